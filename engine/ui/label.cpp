@@ -82,14 +82,17 @@ bool ReadCode(std::string_view& io_Text, std::vector<Color32>& io_Colors, int& i
     io_Text.remove_prefix(end + 1);
     return true;
 }
-// Around these a line may break without a blank, unless the second one closes what stands before it.
 bool IsIdeograph(char32_t c) {
     return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xff00 && c < 0xffef);
 }
+// Around ideographs a line may break without a blank. None begins with what closes or lengthens the sign before it, none ends
+// with an open bracket, and a number keeps its unit: "17時間".
 bool MayBreak(char32_t i_Before, char32_t i_After) {
-    if (i_After == ' ' ||
-        std::u32string_view(U"、。，．・：；？！）」』】〉》ー").find(i_After) != std::u32string_view::npos)
-        return false;
+    constexpr std::u32string_view c_NeverFirst =
+                                      U" 、。，．・：；？！）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ",
+                                  c_NeverLast = U"（「『【〈《";
+    if (c_NeverFirst.find(i_After) != c_NeverFirst.npos || c_NeverLast.find(i_Before) != c_NeverLast.npos) return false;
+    if (i_Before >= '0' && i_Before <= '9') return false;
     return i_Before == ' ' || i_Before == '-' || IsIdeograph(i_Before) || IsIdeograph(i_After);
 }
 // Japanese has no blanks, yet its readers like a line to end with a particle and not within a word. Words mostly begin with
@@ -135,7 +138,9 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
         const size_t above = m_Lines[m_Lines.size() - 2].first;
         if (count < above + 2 * c_Company) return;
         size_t next = count - c_Company;
-        auto isBetween = [&](auto i_IsGood) { return i_IsGood(m_Letters[next - 1].character, m_Letters[next].character); };
+        auto isBetween = [&](auto i_IsGood) {
+            return i_IsGood(m_Letters[next - 1].character, m_Letters[next].character);
+        };
         const size_t most = std::max(above + 1, count - 2 * c_Company); // that may come down for a whole phrase
         while (next > most && !isBetween(EndsPhrase)) --next;
         if (!isBetween(EndsPhrase)) next = count - c_Company;

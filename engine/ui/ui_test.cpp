@@ -516,6 +516,7 @@ TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     };
     EXPECT_EQ(widest("残りの日数に追加されます", 11), 6) << "日数に ends the line, and 追加されます stays whole";
     EXPECT_EQ(widest("所有商品每周一早晨重新上架。", 13), 9) << "a last sign has company";
+    EXPECT_EQ(widest("2日17分", 2.7f), 2) << "a number stays with its unit";
 }
 
 TEST(Tween, RunsOnRealTime) {

@@ -58,4 +58,8 @@ std::string GetWeightUnitMeasure() {
 MEASURES(X)
 #undef X
 
+std::string WithPercentSign(const std::string& i_Number) {
+    return PlayerCulture::Current().Format(Unit("measure_percent", "{0}%"), i_Number);
+}
+
 } // namespace game::UnitConversionUtils

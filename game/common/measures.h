@@ -18,4 +18,6 @@ namespace game::UnitConversionUtils {
 MEASURES(X)
 #undef X
 
+std::string WithPercentSign(const std::string& i_Number); // "60%"; the Turkish write "%60"
+
 } // namespace game::UnitConversionUtils

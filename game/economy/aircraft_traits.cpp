@@ -1,6 +1,7 @@
 #include "game/economy/aircraft_traits.h"
 
 #include "engine/text/player_culture.h"
+#include "game/common/measures.h"
 #include "game/economy/features.h"
 #include "game/economy/ladder.h"
 #include "game/economy/price_utility.h"
@@ -93,7 +94,8 @@ AircraftTraitTier AircraftTraitsUtility::GetTraitTier(const PTD_AircraftTrait& i
     return AircraftTraitTier::Gold;
 }
 std::string AircraftTraitsUtility::DisplayValue(float i_Value, bool i_bAddPercentageSymbol) {
-    return PlayerCulture::Current().Number(i_Value * 100, "0.##") + (i_bAddPercentageSymbol ? "%" : "");
+    const std::string number = PlayerCulture::Current().Number(i_Value * 100, "0.##");
+    return i_bAddPercentageSymbol ? UnitConversionUtils::WithPercentSign(number) : number;
 }
 
 int AircraftTraitsUtility::GetRerollPriceIndex(const PTD_AircraftTraitsLine& i_Line, bool i_bMulti, PlayerState& p) {

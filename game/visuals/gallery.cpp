@@ -117,6 +117,8 @@ struct Shelf { // from the left to the right, and then the next row
         Ref<Template> piece = Assets::Load<Template>(i_Path);
         if (!piece || piece->root().GetComponentInChildren<Stage>(true)) return; // all at once is no piece
         SceneObject* cell = SceneObject::Make("Cell", holder);
+        if (auto* box = piece->root().GetComponent<Box>(); box && box->leftAnchor.IsHeld() && box->rightAnchor.IsHeld())
+            cell->AddComponent<Frame>()->SetSize(1840, 900); // it fills what it lies in
         SceneObject* made = Instantiate(piece->root(), cell);
         made->AddComponent<GalleryState>();
         auto* pane = made->GetComponent<Pane>(); // only screens have one, and they are as large as their window

@@ -48,6 +48,9 @@ struct GalleryWorld : TestWorld { // with the texts of a language
         EXPECT_TRUE(Window::SavePicture("out/gallery/" + i_Name + ".png"));
     }
 };
+void ExpectReadable() { // what is too long shrinks, but never so far that nobody reads it
+    for (TextLabel* label : FindComponents<TextLabel>()) EXPECT_GE(label->shrunk(), 0.6f) << label->text();
+}
 } // namespace
 
 TEST_P(GalleryPicture, IsReadable) {
@@ -60,24 +63,35 @@ TEST_P(GalleryPicture, IsReadable) {
     if (screen.open) screen.open();
     world.Run(6, 0.2);
     world.Save(screen.name);
-    for (TextLabel* label :
-         FindComponents<TextLabel>()) // what is too long shrinks, but never so far that nobody reads it
-        EXPECT_GE(label->shrunk(), 0.6f) << label->text();
+    ExpectReadable();
 }
 TEST_F(GalleryPicture, EachFeatureHasAPage) {
     if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
     constexpr int c_Width = 1600;
+    const std::pair<SystemLanguage, const char*> languages[] = {{SystemLanguage::English, ""},
+                                                                {SystemLanguage::German, "german"},
+                                                                {SystemLanguage::Russian, "russian"},
+                                                                {SystemLanguage::Japanese, "japanese"},
+                                                                {SystemLanguage::Turkish, "turkish"},
+                                                                {SystemLanguage::Polish, "polish"},
+                                                                {SystemLanguage::Korean, "korean"},
+                                                                {SystemLanguage::Chinese, "chinese"},
+                                                                {SystemLanguage::Indonesian, "indonesian"}};
     const std::vector<std::string> features = Gallery::Features();
     EXPECT_NE(std::find(features.begin(), features.end(), "lists"), features.end());
-    for (const std::string& feature : features) {
-        Window::SetSize(c_Width, 900);
-        GalleryWorld world(SystemLanguage::English);
-        int height = Gallery::ShowFeature(feature) * c_Width / 1920;
-        Window::SetSize(c_Width, std::clamp(height, 900, 4000));
-        world.Run(3, 0.2);
-        world.Save(feature);
-    }
+    for (const auto& [language, folder] : languages)
+        for (const std::string& feature : features) {
+            SCOPED_TRACE(feature + " " + folder);
+            Window::SetSize(c_Width, 900);
+            GalleryWorld world(language);
+            int height = Gallery::ShowFeature(feature) * c_Width / 1920;
+            Window::SetSize(c_Width, std::clamp(height, 900, 4000));
+            world.Run(3, 0.2);
+            world.Save(std::string(folder) + (*folder ? "/" : "") + feature);
+            ExpectReadable();
+        }
 }
+
 INSTANTIATE_TEST_SUITE_P(, GalleryPicture,
                          testing::Values(Screen{"wide", SystemLanguage::English, 1600, 900, nullptr},
                                          Screen{"wide_german", SystemLanguage::German, 1600, 900, nullptr},

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/common/measures.h"
 
 namespace game {
 
@@ -101,7 +102,8 @@ void UIElement_Throttle::SetWep(const AbilityState& i_State) {
 void UIElement_Throttle::Refresh() {
     const AbilityState wep = m_WepButton ? m_WepButton->state() : AbilityState();
     Bind(m_ThrottleSliderBackground, wep.bActive ? m_ThrottleColorActive : m_ThrottleColorDefault);
-    Bind(m_ThrottleLabel, wep.bActive ? m_WepText : Format("{0:F0}%", m_Throttle * 100));
+    Bind(m_ThrottleLabel,
+         wep.bActive ? m_WepText : UnitConversionUtils::WithPercentSign(Format("{0:F0}", m_Throttle * 100)));
     if (m_ThrottleSliderCollider)
         m_ThrottleSliderCollider->SetEnabled(!(wep.bVisible && !wep.bLocked && wep.bCanBeActivated && wep.bActive));
 }

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/common/measures.h"
 #include "game/economy/tiers.h"
 #include "game/economy/upgrades.h"
 #include "game/menu/hangar/aircraft_skins.h"
@@ -74,7 +75,7 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     if (bOwned) {
         part = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
         state = part >= 1 ? "maxed" : "upgrades";
-        progress = part >= 1 ? "" : Format("{0}%", int(part * 100));
+        progress = part >= 1 ? "" : UnitConversionUtils::WithPercentSign(std::to_string(int(part * 100)));
     } else if (bLocked) {
         m_HowToGetIt =
             TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));

@@ -5,6 +5,7 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/common/measures.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/paints.h"
 #include "game/economy/power_score.h"
@@ -115,7 +116,7 @@ void UIContent_Aircraft::UpdateStats() {
     const float done = bOwned ? UpgradesUtility::GetUpgradePercentage(m_AircraftId) : 0;
     UIBinder::BindActive(m_UpgradesBar, bOwned);
     UIBinder::Bind(m_UpgradesBar, done);
-    UIBinder::Bind(m_Upgrades, bOwned ? Format("{0}%", int(done * 100)) : "");
+    UIBinder::Bind(m_Upgrades, bOwned ? UnitConversionUtils::WithPercentSign(std::to_string(int(done * 100))) : "");
 }
 
 void UIContent_Aircraft::UpdateButtons() {

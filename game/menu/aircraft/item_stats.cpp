@@ -22,7 +22,10 @@ float BoostInPercent(float i_Factor) {
     return std::nearbyint((i_Factor - 1) * 100);
 }
 const Measure c_Plain{[](float v) { return v; }, [](float v) { return AppUtils::PrintAmount(std::lround(v)); }},
-    c_Boost{&BoostInPercent, [](float v) { return PlayerCulture::Current().Format("{0:0} %", BoostInPercent(v)); }},
+    c_Boost{&BoostInPercent,
+            [](float v) {
+                return UnitConversionUtils::WithPercentSign(PlayerCulture::Current().Number(BoostInPercent(v), "0"));
+            }},
     c_Seconds{[](float v) { return v; },
               [](float v) {
                   return PlayerCulture::Current().Format("{0:0.#} {1}", v, QLocalization::Get("timer_seconds_short"));

@@ -7,6 +7,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_manager.h"
 #include "game/common/formats.h"
+#include "game/common/measures.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/power_score.h"
 #include "game/economy/skill_trees.h"
@@ -48,8 +49,9 @@ void UIContent_TechTree::UpdateUI() {
         UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked),
                                           bLocked, true};
         if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
-            head.link = Format("{0}  {1}%", QLocalization::Get("main_menu_skill_tree"),
-                               int(100 * SkillTreeUtility::GetProgress(tier.id)));
+            head.link = Format("{0}  {1}", QLocalization::Get("main_menu_skill_tree"),
+                               UnitConversionUtils::WithPercentSign(
+                                   std::to_string(int(100 * SkillTreeUtility::GetProgress(tier.id)))));
             head.onLink = [this, id = tier.id] { m_OnSkillTreeSelectedEvent.Raise(int(id)); };
         }
         lines.Add(head, ids);

@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/common/measures.h"
 
 #include <algorithm>
 #include <cmath>
@@ -65,7 +66,9 @@ void UIElement_Event::SetCard(const EventCard& i_Card, DateTime i_Now) {
     Bind(m_Value, i_Card.value);
     BindActive(m_ProgressBar, i_Card.progress.has_value());
     Bind(m_ProgressBar, i_Card.progress.value_or(0));
-    Bind(m_Percentage, i_Card.progress ? std::to_string(int(std::floor(*i_Card.progress * 100))) + "%" : "");
+    Bind(m_Percentage,
+         i_Card.progress ? UnitConversionUtils::WithPercentSign(std::to_string(int(std::floor(*i_Card.progress * 100))))
+                         : "");
     if (m_Cover && std::exchange(m_CoverUrl, i_Card.coverUrl) != i_Card.coverUrl) m_Cover->Set(i_Card.coverUrl);
 }
 

@@ -7,6 +7,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/common/measures.h"
 #include "game/economy/daily_tasks.h"
 #include "game/economy/features.h"
 #include "game/meta/achievements.h"
@@ -78,7 +79,9 @@ void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
     if (bDone) data.buttonText = QLocalization::Get("daily_tasks_claim");
     const int32_t films = DailyTasksUtility::GetFilms(m_Task.id);
     data.bCanCompleteWithAds = bDone || films > 0;
-    data.adsText = bDone ? "x2" : films > 0 ? PlayerCulture::Current().Format("+{0}%", 100 / films) : "";
+    data.adsText = bDone       ? "x2"
+                   : films > 0 ? "+" + UnitConversionUtils::WithPercentSign(std::to_string(100 / films))
+                               : "";
     if (m_Row) m_Row->SetData(data);
     ShowTimer();
     BindActive(m_ChangeButton, !bDone && price > 0);

@@ -10,6 +10,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/app/match_modules.h"
 #include "game/common/formats.h"
+#include "game/common/measures.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/hangar_environment.h"
@@ -62,7 +63,8 @@ void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Rede
 static std::string TrophiesText(int i_Delta, const PUD_TrophiesDelta& i_Trophies) {
     std::string text = SummaryUtility::WithSign(i_Delta);
     if (i_Delta > 0 && i_Trophies.bonusTrophiesDelta != 0)
-        text += Format(" (+{0}%)", i_Trophies.bonusTrophiesPercentage);
+        text += Format(" (+{0})",
+                       UnitConversionUtils::WithPercentSign(FormatValue(i_Trophies.bonusTrophiesPercentage).text));
     return text;
 }
 

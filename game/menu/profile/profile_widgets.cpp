@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/asset_refs.h"
 #include "game/common/formats.h"
+#include "game/common/measures.h"
 #include "game/economy/power_score.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/home/avatar.h"
@@ -85,7 +86,7 @@ void UIElement_Profile_CombatStats::SetData(const GetPublicProfileResult& i_Prof
     };
     Bind(m_LastStatsTitle, QLocalization::Format("player_profile_last_stats_title", recent.fights));
     fill(m_Last, {AppUtils::PrintAmount(recent.damage), AppUtils::PrintAmount(recent.kills),
-                  std::to_string(recent.wonPercent) + "%"});
+                  UnitConversionUtils::WithPercentSign(std::to_string(recent.wonPercent))});
     fill(m_Best, {AppUtils::PrintAmount(i_Profile.maxDamage), AppUtils::PrintAmount(i_Profile.maxKills),
                   AppUtils::PrintAmount(i_Profile.bestWinStreak)});
 }
@@ -111,7 +112,7 @@ void UIElement_Ace::SetData(const GetPublicProfileResult& i_Profile, int i_Place
     const PUD_AircraftStatistics* found = i_Profile.StatisticsOf(id);
     const PUD_AircraftStatistics flown = found ? *found : PUD_AircraftStatistics();
     Bind(m_Kills, AppUtils::PrintAmount(flown.kills));
-    Bind(m_WinRatio, std::to_string(ProfileUtility::WonPercent(flown)) + "%");
+    Bind(m_WinRatio, UnitConversionUtils::WithPercentSign(std::to_string(ProfileUtility::WonPercent(flown))));
     Bind(m_WinStreak, AppUtils::PrintAmount(flown.bestWinStreak));
     Bind(m_Time, AppUtils::FormatPrettyTime(flown.playedSeconds, AppUtils::PrettyTimeFormat::Two_Major));
 }
