@@ -41,13 +41,15 @@ void UIContent_TechTree::Visit(Fields& v) {
 void UIContent_TechTree::UpdateUI() {
     if (!m_Lines) return;
     AircraftLines lines(*m_Lines);
-    for (const TechTreeTier& tier : TechTreeUtility::GetTechTree()) {
+    const std::vector<TechTreeTier> tree = TechTreeUtility::GetTechTree();
+    const bool bMoreComes = TechTreeUtility::GetFirstAircraftComingSoonTimer() != DateTime();
+    for (const TechTreeTier& tier : tree) {
         const bool bLocked = AircraftTierUtility::IsTierLocked(tier.id);
         std::vector<std::string> ids;
         for (const TechTreeTierRow& row : tier.rows)
             ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
         UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked),
-                                          bLocked, true};
+                                          bLocked, bMoreComes || &tier != &tree.back()};
         if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
             head.link = Format("{0}  {1}", QLocalization::Get("main_menu_skill_tree"),
                                UnitConversionUtils::WithPercentSign(
@@ -56,7 +58,7 @@ void UIContent_TechTree::UpdateUI() {
         }
         lines.Add(head, ids);
     }
-    if (TechTreeUtility::GetFirstAircraftComingSoonTimer() != DateTime()) // nobody waits for what nobody builds
+    if (bMoreComes) // nobody waits for what nobody builds
         lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
     lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),
                [this](const std::string& i_Id) { m_OnAircraftSelectedEvent.Raise(i_Id); });
