@@ -70,6 +70,8 @@ TEST(AircraftModel, EveryDescriptionHasWhatFliesAndFights) {
     for (const auto& shape : all) {
         ASSERT_TRUE(shape);
         const std::string& path = shape->path();
+        for (size_t marks : {shape->areas.size(), shape->roundels.size(), shape->stains.size()})
+            EXPECT_LE(marks, 8u) << path << ": the shader holds no more";
         for (const char* name :
              {"Body", "Canopy", "Pilots", "Cockpit", "AileronLeft", "AileronRight", "ElevatorLeft", "ElevatorRight",
               "Rudder", "Propeller0", "g1_0", "WingtipLeft", "WingtipRight", "Eye", "EngineSmoke"}) {
