@@ -32,7 +32,7 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, w
     int32_t cylinders = 0; // of an engine that stands open to the air, around its front
     Color color{0.1f, 0.1f, 0.1f};
     std::vector<float> frames;        // of a canopy: where its ribs are
-    std::vector<float> rails{52, 74}; // how high its bars along the glass lie, in degrees
+    std::vector<float> rails{58};  // how high its bars along the glass lie, in degrees
     float railsTo = -99;              // behind this place it is blown in one piece
     float openBehind = -99;           // an open cockpit has glass only before this place
     HullAxis along = HullAxis::Z;
