@@ -31,10 +31,10 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, w
     bool bMouth = false;   // a dark opening in front: it takes in air
     int32_t cylinders = 0; // of an engine that stands open to the air, around its front
     Color color{0.1f, 0.1f, 0.1f};
-    std::vector<float> frames;        // of a canopy: where its ribs are
-    std::vector<float> rails{58};  // how high its bars along the glass lie, in degrees
-    float railsTo = -99;              // behind this place it is blown in one piece
-    float openBehind = -99;           // an open cockpit has glass only before this place
+    std::vector<float> frames;    // of a canopy: where its ribs are
+    std::vector<float> rails{58}; // how high its bars along the glass lie, in degrees
+    float railsTo = -99;          // behind this place it is blown in one piece
+    float openBehind = -99;       // an open cockpit has glass only before this place
     HullAxis along = HullAxis::Z;
     float top = 999; // cut flat at this height: the deck of a ship
     void Visit(Fields& v);
