@@ -19,7 +19,6 @@ struct PuffVertex {
     Color32 color;
 };
 constexpr float c_Thin = 0.15f;                                   // m
-constexpr float c_ThinnestLine = 0.0005f, c_WidestLine = 0.0018f; // of the distance, half of it
 constexpr float c_NoDepth = 1e6f;                                 // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -240,10 +239,31 @@ static Vector3 Lengthen(const Vector3& i_Ahead, const Vector3& i_Way, float i_Mo
     const float part = seen.magnitude();
     return part > 0.03f ? seen * ((i_Half + i_More * part) / part) : i_Else * i_Half;
 }
-static float DistanceToLine(const Vector3& i_Place, const Vector3& i_Middle, const Vector3& i_Half) {
-    const Vector3 way = i_Place - i_Middle;
-    const float along = Dot(way, i_Half) / std::max(Dot(i_Half, i_Half), 1e-6f);
-    return (way - i_Half * std::clamp(along, -1.f, 1.f)).magnitude();
+// A tracer or a spark: a line of some pixels wherever it is, no beam where it passes the eye, and none is lost far away.
+static void AddLine(const View& i_View, Vector3 i_From, Vector3 i_To, float i_Half, float i_Light, Color32 i_Color) {
+    constexpr float c_Widest = 0.0018f, c_Ahead = 1; // half of it, as a part of the distance; m
+    const Camera& camera = *i_View.camera;
+    const Vector3 forward = camera.transform().forward();
+    const float from = Dot(i_From - i_View.eye, forward) - c_Ahead, to = Dot(i_To - i_View.eye, forward) - c_Ahead;
+    if (from <= 0 && to <= 0) return;
+    if (from < 0) i_From = Lerp(i_From, i_To, from / (from - to));
+    if (to < 0) i_To = Lerp(i_To, i_From, to / (to - from));
+    const float pixel = 2 * std::tan(camera.fieldOfView / 2 * c_DegToRad) /
+                        (float(std::max(camera.pixelHeight(), 1)) * Picture::renderScale),
+                thinnest = pixel * 0.75f;
+    const Vector3 way = (i_To - i_From).normalized();
+    const Vector3 ends[] = {i_From, i_To};
+    for (const Vector3& end : ends) {
+        const float distance = Distance(end, i_View.eye),
+                    half = std::max(std::min(i_Half, distance * c_Widest), distance * thinnest);
+        Color32 shade = i_Color;
+        shade.a = uint8_t(float(shade.a) * std::sqrt(std::min(1.f, i_Half / half)));
+        const Vector3 side = Cross(way, (end - i_View.eye) / distance).normalized() * half;
+        const float along = &end == ends ? -1 : 1;
+        for (float across : {-1.f, 1.f})
+            s_PuffVertices.push_back({end + side * across, {across, along, i_Light, 0}, {0, 0, 0, c_NoDepth}, shade});
+    }
+    AddQuad();
 }
 ParticleSystem::Card ParticleSystem::Lay(const Particle& p, const Vector3& i_Place, float i_Half, float i_Drawn,
                                          const View& i_View) const {
@@ -284,10 +304,11 @@ void ParticleSystem::Draw(const View& i_View) {
         const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half);
         shade.a = uint8_t(float(shade.a) * clear);
         if (shade.a == 0) continue;
-        const bool bLine = shape == ParticleShape::Spark && stretch > 0;
-        if (bLine && half < distance * c_ThinnestLine) { // none is lost far away
-            shade.a = uint8_t(float(shade.a) * std::sqrt(half / (distance * c_ThinnestLine)));
-            half = distance * c_ThinnestLine;
+        if (shape == ParticleShape::Spark && stretch > 0) {
+            const float fast = p.velocity.magnitude();
+            const Vector3 along = fast > 1e-3f ? p.velocity * std::max(stretch / 2, half / fast) : eye.up() * half;
+            AddLine(i_View, at - along, at + along, half, light, shade);
+            continue;
         }
         float depth = c_NoDepth, drawn = 1;
         if (half > c_Thin) {
@@ -300,11 +321,9 @@ void ParticleSystem::Draw(const View& i_View) {
         }
         const auto [x, y] = Lay(p, at, half, drawn, i_View);
         const Vector4 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()), depth);
-        // Where a tracer passes the eye it is a line, and no beam.
-        const float narrow = bLine ? std::min(1.f, DistanceToLine(i_View.eye, at, y) * c_WidestLine / half) : 1;
         for (float cy : {-1.f, 1.f})
             for (float cx : {-1.f, 1.f})
-                s_PuffVertices.push_back({at + y * cy + x * (cx * narrow), {cx, cy, light, p.spin}, seen, shade});
+                s_PuffVertices.push_back({at + y * cy + x * cx, {cx, cy, light, p.spin}, seen, shade});
         AddQuad();
     }
     DrawPuffs(i_View, m_Buffer, shape, bAdd, tall);
