@@ -43,6 +43,10 @@ public:
         hull->size = {9.4f, 9, 60};
         hull->center = {0, 0, 0};
         m_Ship->SetActive(true);
+        for (const House& house : BuildTown(land, land.towns.at(0)))
+            if (const Vector3 roof = house.place + Vector3(0, house.size.y, 0);
+                house.kind == House::Plain && roof.y > m_Places[3].y)
+                m_Places[3] = roof;
         m_Places[2] = m_Ship->transform().TransformPoint({0, 4.8f, 12});
         m_Pools = ReadTemplate(R"(<object name="Pools"><ZoObjectPoolController list="effects/flight_pools"/></object>)",
                                "effects");
@@ -55,7 +59,7 @@ public:
         Destroy(&m_Camera->object());
         Loop::Frame();
     }
-    static constexpr int c_Places = 3; // on land, at sea, on a ship
+    static constexpr int c_Places = 4; // on land, at sea, on a ship, on a roof
 
     void Show(const std::string& i_Effect, int i_Place, pictures::Sheet& o_Sheet) {
         Random::Shared() = Random(7);

@@ -44,7 +44,7 @@ void DrawAircraftParts(const std::string& i_AircraftPath, const std::string& i_P
 // Aircraft beside each other, all or some, from four sides and in one scale: to see whether one could be taken for another.
 void DrawAircraftSheet(const std::string& i_Path, std::vector<std::string> i_Ids);
 
-// What bursts, hits and splashes, all or some: on land, at sea and on a ship, a row for each, with the same moments beside each other.
+// What bursts, hits and splashes, all or some: on land, at sea, on a ship and on a roof, a row for each, with the same moments beside each other.
 void DrawEffectSheet(const std::string& i_Path, std::vector<std::string> i_Names);
 
 // A flight with each way to steer by fingers, and with each arrangement of the buttons, into a folder.

@@ -300,13 +300,11 @@ void SetCull(bool i_bCull) {
     (i_bCull ? glEnable : glDisable)(GL_CULL_FACE);
 }
 
-void ReadWhatIsDrawn() {
-    static const bool s_bHas = epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_texture_barrier"),
-                      s_bHasOld = epoxy_has_gl_extension("GL_NV_texture_barrier");
-    if (s_bHas)
-        glTextureBarrier();
-    else if (s_bHasOld)
-        glTextureBarrierNV();
+bool ReadWhatIsDrawn() {
+    static const bool s_bCan = Window::DrawsInSoftware() &&
+                               (epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_texture_barrier"));
+    if (s_bCan) glTextureBarrier();
+    return s_bCan;
 }
 
 bool HasReversedDepth() {

@@ -115,7 +115,9 @@ enum class Blend { None, Alpha, Premultiplied, Add };
 void SetBlend(Blend i_Blend);
 void SetDepth(bool i_bTest, bool i_bWrite);
 void SetCull(bool i_bCull);
-void ReadWhatIsDrawn();  // shaders can look up the picture that they draw into, as far as it is finished
+// From now on shaders can look up the depth that they are tested against, as far as it is drawn. A processor that draws can, and
+// has no time for a copy; graphics cards keep it packed and need one: false.
+bool ReadWhatIsDrawn();
 bool HasReversedDepth(); // far is 0: distant coasts do not flicker
 Matrix4 ReverseDepth(const Matrix4& i_Projection);
 

@@ -153,20 +153,25 @@ void Clear(const Camera& i_Camera) {
 }
 
 // Smoke ends softly where something solid begins, and decals lie on it: both look up how far away it is.
-void LetSolidBeSeen(const Camera& i_Camera, const Canvas& i_Canvas) {
+void LetSolidBeSeen(const Camera& i_Camera, Canvas& io_Canvas) {
+    const gl::Target* seen = &io_Canvas.world;
     if (Picture::bSamples) {
-        i_Canvas.samples.CopyDepthTo(i_Canvas.world);
-        i_Canvas.samples.Bind();
-    } else
-        gl::ReadWhatIsDrawn();
+        io_Canvas.samples.CopyDepthTo(io_Canvas.world);
+        io_Canvas.samples.Bind();
+    } else if (!gl::ReadWhatIsDrawn()) {
+        seen = &io_Canvas.seen;
+        io_Canvas.seen.Resize(io_Canvas.world.width(), io_Canvas.world.height(), {.bColor = false, .bDepth = true});
+        io_Canvas.world.CopyDepthTo(io_Canvas.seen);
+        io_Canvas.world.Bind();
+    }
     const Matrix4 projection = i_Camera.projection(),
                   drawn = gl::HasReversedDepth() ? gl::ReverseDepth(projection) : projection;
     s_SeenDepth = {drawn.m[2][2] / drawn.m[2][3], drawn.m[3][2]};
     if (!gl::HasReversedDepth()) s_SeenDepth = {s_SeenDepth.x / 2 + 0.5f, s_SeenDepth.y / 2};
-    s_Seen = i_Canvas.world.depth();
+    s_Seen = seen->depth();
 }
 
-void DrawWorld(const Camera& i_Camera, const Canvas& i_Canvas) {
+void DrawWorld(const Camera& i_Camera, Canvas& io_Canvas) {
     View view = MakeView(i_Camera);
     glDepthFunc(gl::HasReversedDepth() ? GL_GREATER : GL_LESS);
     gl::SetBlend(gl::Blend::None);
@@ -197,7 +202,7 @@ void DrawWorld(const Camera& i_Camera, const Canvas& i_Canvas) {
     std::sort(blended.begin(), blended.end(), order(true));
     gl::SetBlend(gl::Blend::Alpha);
     gl::SetDepth(true, false);
-    LetSolidBeSeen(i_Camera, i_Canvas);
+    LetSolidBeSeen(i_Camera, io_Canvas);
     Decal::Draw(view);
     for (auto& [distance, renderer] : blended) renderer->Draw(view);
     gl::SetCull(false);

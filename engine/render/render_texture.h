@@ -10,7 +10,7 @@
 namespace engine {
 
 struct Canvas { // the steps from light to a picture
-    gl::Target world, samples, small[2], output;
+    gl::Target world, samples, seen, small[2], output;
 };
 
 class RenderTexture : public Texture {
