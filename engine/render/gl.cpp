@@ -301,8 +301,8 @@ void SetCull(bool i_bCull) {
 }
 
 bool ReadWhatIsDrawn() {
-    static const bool s_bCan = Window::DrawsInSoftware() &&
-                               (epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_texture_barrier"));
+    static const bool s_bCan =
+        Window::DrawsInSoftware() && (epoxy_gl_version() >= 45 || epoxy_has_gl_extension("GL_ARB_texture_barrier"));
     if (s_bCan) glTextureBarrier();
     return s_bCan;
 }

@@ -18,8 +18,8 @@ struct PuffVertex {
     Vector4 sun;    // where the light comes from, as seen from the puff; and 1 / how deep it is
     Color32 color;
 };
-constexpr float c_Thin = 0.15f;                                   // m
-constexpr float c_NoDepth = 1e6f;                                 // thin things end where something solid begins
+constexpr float c_Thin = 0.15f;   // m
+constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
 
