@@ -54,27 +54,20 @@ bool ApplicationLanguage::SetGameLanguage(SystemLanguage i_Language) {
 
 // --- its texts ---
 
+// A host may know fewer texts than this game, and what answers in its place may know none.
 void QLocalization::Adopt(std::unordered_map<std::string, std::string> i_Texts, SystemLanguage i_Language) {
     m_TranslationsDict = std::move(i_Texts);
-    if (std::string english;
-        i_Language != SystemLanguage::English &&
-        ReadBuiltInText(std::string(LocalizStaticConf::LocalizationAssetsPath) + LocalizStaticConf::FallbackLanguage,
-                        english))
-        m_TranslationsDict.merge(QDictionaryByteReader(english).ReadDictionary());
+    for (const std::string& below : {std::string(NameOf(i_Language)), std::string(LocalizStaticConf::FallbackLanguage)})
+        if (std::string texts; ReadBuiltInText(LocalizStaticConf::LocalizationAssetsPath + below, texts))
+            m_TranslationsDict.merge(QDictionaryByteReader(texts).ReadDictionary());
     PlayerCulture::SetLanguage(NameOf(i_Language));
 }
 
 void QLocalization::Initialize() {
     m_CurrSelectedLanguage = ApplicationLanguage::GetCurrentLanguage();
     m_bHasValidLanguageDownloaded = false;
-    std::string path = LocalizStaticConf::LocalizationAssetsPath + std::string(NameOf(m_CurrSelectedLanguage)), texts;
-    Log::Info("[QLocalization] Loading local localizations from {}", path);
-    if (!ReadBuiltInText(path, texts)) {
-        path = std::string(LocalizStaticConf::LocalizationAssetsPath) + LocalizStaticConf::FallbackLanguage;
-        Log::Warning("[QLocalization] Loading local fallback localizations from {}", path);
-        ReadBuiltInText(path, texts);
-    }
-    Adopt(QDictionaryByteReader(texts).ReadDictionary(), m_CurrSelectedLanguage);
+    Log::Info("[QLocalization] Texts in {}", NameOf(m_CurrSelectedLanguage));
+    Adopt({}, m_CurrSelectedLanguage);
 }
 
 void QLocalization::DownloadFromRemote(Callback i_OnSuccess, Callback i_OnFailed) {

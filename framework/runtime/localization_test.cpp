@@ -57,6 +57,12 @@ TEST(QLocalization, ANewLanguageIsAskedForAgainAfterItFailed) {
     remote["German.txt"] = "hello=Hallo {0}";
     EXPECT_EQ(download(), "good");
     EXPECT_EQ(QLocalization::Get("hello"), "Hallo {0}");
+    EXPECT_EQ(QLocalization::Get("web_page_close"), "Zurück") << "the host does not know this text";
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::English);
+    remote["English.txt"] = "<html>Log in to this network</html>";
+    download();
+    EXPECT_EQ(QLocalization::Get("web_page_close"), "Back") << "somebody else has answered";
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
     EXPECT_FALSE(ApplicationLanguage::SetGameLanguage(SystemLanguage::German));
     Files::DeleteTree(folder);
     Files::SetPersistentData("");

@@ -28,7 +28,7 @@ void UIElement_ClickHint::Setup(Transform* i_Target, Transform* i_ReferenceArea,
     m_Target = i_Target;
     m_ReferenceArea = i_ReferenceArea;
     m_DesiredPosition = i_DesiredPosition;
-    m_SeenTarget = {};
+    m_Seen.reset();
     m_bActive = true;
     m_bVisible = false; // until somebody has looked whether the target is
     object().SetActive(true);
@@ -49,10 +49,13 @@ void UIElement_ClickHint::Present() {
 }
 void UIElement_ClickHint::OnLateUpdate() { // when all others have moved
     if (!m_Target) return;
-    const Box* box = m_Target->object().GetComponent<Box>();
-    auto corners = box ? box->worldCorners() : std::array<Vector3, 4>{m_Target->position()};
-    if (corners == m_SeenTarget) return;
-    m_SeenTarget = corners;
+    auto cornersOf = [](const Transform* i_Place) {
+        const Box* box = i_Place ? i_Place->object().GetComponent<Box>() : nullptr;
+        return box ? box->worldCorners() : Corners{i_Place ? i_Place->position() : Vector3()};
+    };
+    const std::pair now(cornersOf(m_Target.get()), cornersOf(m_ReferenceArea.get())); // a window may change its shape
+    if (m_Seen == now) return;
+    m_Seen = now;
     Place(*m_Target, m_ReferenceArea.get(), m_DesiredPosition);
 }
 

@@ -10,6 +10,8 @@
 #include "framework/ui/ui_switch.h"
 #include "game/common/namespace.h"
 
+#include <optional>
+
 namespace game {
 
 enum class HintPosition : int32_t { None, Top, Bottom, Left, Right }; // None: where there is room
@@ -35,7 +37,8 @@ private:
     Ref<Frame> m_MainWidget;
     Ref<Transform> m_Target, m_ReferenceArea;
     HintPosition m_DesiredPosition = HintPosition::None;
-    std::array<Vector3, 4> m_SeenTarget; // corners, where it was placed last
+    using Corners = std::array<Vector3, 4>;
+    std::optional<std::pair<Corners, Corners>> m_Seen; // of its target and its area, where it was placed last
     bool m_bActive = false, m_bVisible = false;
 };
 

@@ -46,9 +46,12 @@ OfflineMatchMap LandChoice::DrawNext(const std::string& i_GameModeId, int i_Tier
         std::erase_if(maps, [&](const auto& map) { return map->mapId == last; });
     if (maps.empty()) return {};
     const OfflineMatchMap next = Describe(*maps[size_t(Random::Shared().Range(0, int(maps.size())))]);
-    Preferences::SetText(c_LastLand, next.mapId);
-    Preferences::Save();
+    Remember(next.mapId);
     return next;
+}
+void LandChoice::Remember(const std::string& i_MapId) {
+    Preferences::SetText(c_LastLand, i_MapId);
+    Preferences::Save();
 }
 
 } // namespace game

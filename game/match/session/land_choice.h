@@ -13,5 +13,6 @@ std::string ListAll(); // as they can be asked for
 
 // The next one for a player of this tier, and remembers it.
 OfflineMatchMap DrawNext(const std::string& i_GameModeId, int i_Tier);
+void Remember(const std::string& i_MapId); // one that somebody else has chosen
 
 } // namespace game::LandChoice

@@ -56,7 +56,8 @@ static void Prepare(const std::string& i_GameModeId, const PTD_TrainingBattle* i
 }
 static void ChooseLand(const std::string& i_GameModeId, const std::vector<TeamDescriptor>& i_Teams) {
     auto* map = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchMapModule>();
-    if (!map || map->IsValidConfig()) return; // a beginner's is known
+    if (!map) return;
+    if (map->IsValidConfig()) return LandChoice::Remember(map->mapId); // a beginner's is known
     for (const TeamDescriptor& team : i_Teams) {
         for (const CompetitorDescriptor& person : team.competitors)
             if (!person.bIsAI)

@@ -36,7 +36,7 @@ static UIElement_HintViewer::Hint NextHint() {
 }
 void UIContent_Film::Play(std::function<void(bool)> i_OnEnd) {
     m_OnEnd = std::move(i_OnEnd);
-    m_Left = c_Seconds;
+    m_Timer.SetData(c_Seconds, [this](SimpleTimer&) { End(true); }).Start();
     if (auto* viewer = GetComponentInChildren<UIElement_HintViewer>(true)) viewer->SetHints({NextHint()});
     ShowImmediate();
 }
@@ -54,10 +54,9 @@ void UIContent_Film::ContentWillDisappear() {
 void UIContent_Film::OnUpdate() {
     UIContent_Screen::OnUpdate();
     if (!m_OnEnd) return;
-    m_Left -= Clock::unscaledDeltaTime;
-    UIBinder::Bind(m_Bar, std::max(m_Left, 0.f) / c_Seconds);
-    UIBinder::Bind(m_TimeLabel, std::to_string(int(std::ceil(std::max(m_Left, 0.f)))));
-    if (m_Left <= 0) End(true);
+    m_Timer.Update(Clock::unscaledDeltaTime);
+    UIBinder::Bind(m_Bar, 1 - m_Timer.timeNormalized());
+    UIBinder::Bind(m_TimeLabel, std::to_string(int(std::ceil(m_Timer.timeLeft()))));
 }
 void UIContent_Film::End(bool i_bSeenToItsEnd) {
     const auto onEnd = std::exchange(m_OnEnd, nullptr);

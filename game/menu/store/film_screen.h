@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "framework/core/timers.h"
 #include "framework/ui/screen.h"
 #include "game/publisher/ads.h"
 #include "game/requests/scheduler.h"
@@ -25,7 +26,7 @@ private:
     Ref<TextLabel> m_TimeLabel;
     Ref<ZoNGUIButtonHandle> m_LeaveButton;
     std::function<void(bool)> m_OnEnd;
-    float m_Left = 0;
+    SimpleTimer m_Timer;
     RequestsScheduler::Pause m_Pause;
 };
 
