@@ -11,7 +11,7 @@ uniform float u_Bright;
 uniform float u_Reach;
 out vec3 v_Light;
 out vec3 v_Air;
-out vec2 v_Leaves;
+out vec3 v_Leaves; // the third: how ragged it is there, at the lower rim of a crown
 void main() {
     vec3 world = a_Position;
     float far = length(world - u_Eye);
@@ -22,16 +22,18 @@ void main() {
                        Reached(textureLod(u_Relief, Folded(LandPlace(world)), 0.0)));
     v_Air = Haze(vec3(0.0), world);
     v_Light = Haze(light, world) - v_Air;
-    v_Leaves = world.xz * 0.11 + world.y * vec2(0.09, 0.07);
+    v_Leaves.xy = a_Position.xz * 0.19 + a_Position.y * vec2(0.15, 0.12);
+    v_Leaves.z = 0.5 * smoothstep(0.75, 0.5, a_Normal.y);
     gl_Position = u_ViewProjection * vec4(world - u_Eye, 1.0);
 }
 #else
 in vec3 v_Light;
 in vec3 v_Air;
-in vec2 v_Leaves;
+in vec3 v_Leaves;
 out vec4 o_Color;
 void main() {
-    vec2 leaves = texture(u_Noise, v_Leaves).rg;
-    o_Color = vec4(v_Light * (0.1 + 0.9 * (leaves.r + leaves.g)) + v_Air, 1.0);
+    vec2 leaves = texture(u_Noise, v_Leaves.xy).rg;
+    if (leaves.r < v_Leaves.z) discard;
+    o_Color = vec4(v_Light * max(0.2, 3.2 * leaves.r + 0.8 * leaves.g - 1.05) + v_Air, 1.0);
 }
 #endif

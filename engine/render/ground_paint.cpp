@@ -42,7 +42,8 @@ Parcel FindParcel(float i_X, float i_Z, Vector2 i_Size) { // long fields that fo
     return best;
 }
 
-constexpr float c_Grid = 9; // m from one tree to the next
+constexpr float c_Grid = 9;      // m from one tree to the next
+constexpr float c_InWood = 0.7f; // how many of those in a wood stand above the others
 Vector2 TreePlace(int i_X, int i_Z) {
     return Vector2(float(i_X) + Draw(i_X, i_Z, 32), float(i_Z) + Draw(i_X, i_Z, 33)) * c_Grid;
 }
@@ -266,7 +267,8 @@ private:
         const float dense = m_Land.woods.kind == TreeKind::Palm // there is much air between them
                                 ? 0.3f + 0.5f * crowns + 0.7f * Crowns(x, z, 0.9f)
                                 : 1;
-        Over(m_Look.tree * (1 + crowns * 0.9f + blot * 0.35f), edge * Clamp01(dense));
+        const float tops = Crowns(x, z, c_InWood); // those that stand there when one comes near, and shade between them
+        Over(m_Look.tree * (0.68f + 0.5f * tops + crowns * 0.7f + blot * 0.35f), edge * Clamp01(dense));
     }
     void Snow() {
         const float lies = SmoothStep(m_Look.snowFrom, m_Look.snowFrom + 140, height + blot * 260 + grain * 50) *
@@ -346,7 +348,7 @@ public:
         };
         const float high = radius * (1.6f + 0.7f * shade), drawn = Draw(x, z, 31);
         if (wood > 0.9f) {
-            if (Draw(x, z, 36) > 0.3f)
+            if (drawn < c_InWood)
                 add(ground - high * 0.5f, radius + 1.8f, high, true); // the wood below is seen, too
         } else if (wood > 0.2f) {                                     // these hide that the ground is steep at its edge
             add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, false);

@@ -93,9 +93,9 @@ private:
 
     void Crown() {
         const float h = m_Tree->height, r = m_Tree->radius;
-        constexpr int c_Around = 5;
-        const uint32_t top = Put({0, h, 0}, Vector3::Up(), 1.12f);
-        const uint32_t lower = Ring(c_Around, r, h * 0.45f, 0.2f, 0.62f);
+        constexpr int c_Around = 6;
+        const uint32_t top = Put({0, h, 0}, Vector3::Up(), 1.15f);
+        const uint32_t lower = Ring(c_Around, r, h * 0.42f, 0.2f, 0.5f);
         const uint32_t upper = Ring(c_Around, r * 0.76f, h * 0.84f, 0.9f, 0.98f);
         m_Seen = m_Tree->bInWood ? Seen::Close : Seen::Always;
         Fan(top, upper, c_Around);
@@ -113,9 +113,10 @@ private:
     void Trunk(Vector3 i_Top, float i_Thick) {
         const Color leaves = std::exchange(m_Color, Color(0.36f, 0.30f, 0.23f));
         for (const Vector3& side : {Vector3(i_Thick, 0, 0), Vector3(0, 0, i_Thick)}) { // seen from everywhere
-            const uint32_t a = Put(side * -1, side * -1, 0.7f);
-            Put(side, side, 1);
-            Put(i_Top, side, 0.8f);
+            const Vector3 up(0, i_Thick, 0);
+            const uint32_t a = Put(side * -1, up - side, 0.6f);
+            Put(side, up + side, 0.9f);
+            Put(i_Top, up + side, 0.7f);
             Triangle(a, a + 1, a + 2);
         }
         m_Color = leaves;
