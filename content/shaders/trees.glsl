@@ -11,7 +11,7 @@ uniform float u_Bright;
 uniform float u_Reach;
 out vec3 v_Light;
 out vec3 v_Air;
-out vec3 v_Leaves; // the third: how ragged it is there, at the lower rim of a crown
+out vec3 v_Leaves; // the third: how much of it is shade, towards the lower rim of a crown
 void main() {
     vec3 world = a_Position;
     float far = length(world - u_Eye);
@@ -33,7 +33,7 @@ in vec3 v_Leaves;
 out vec4 o_Color;
 void main() {
     vec2 leaves = texture(u_Noise, v_Leaves.xy).rg;
-    if (leaves.r < v_Leaves.z) discard;
-    o_Color = vec4(v_Light * max(0.2, 3.2 * leaves.r + 0.8 * leaves.g - 1.05) + v_Air, 1.0);
+    float light = max(0.2, 3.2 * leaves.r + 0.8 * leaves.g - 1.05) * (leaves.r < v_Leaves.z ? 0.35 : 1.0);
+    o_Color = vec4(v_Light * light + v_Air, 1.0);
 }
 #endif

@@ -194,9 +194,9 @@ private:
             add({side * half, 0}, {5, 9, half * 2}, House::Tower);
             add({0, side * half}, {half * 2, 9, 5}, House::Tower);
             for (float end : {-1.f, 1.f}) add({side * half, end * half}, {13, 15, 13}, House::Tower);
-            add({side * half * 0.55f, half * 0.1f}, {half * 0.4f, 6, half * 1.1f}, House::Plain);
+            add({side * half * 0.8f, half * 0.1f}, {half * 0.22f, 6, half * 1.1f}, House::Plain); // the yard stays free
         }
-        add({0, half * -0.55f}, {half * 0.5f, 11, half * 0.4f}, House::Plain);
+        add({0, half * -0.8f}, {half * 0.5f, 11, half * 0.22f}, House::Plain);
         return std::move(m_Houses);
     }
     std::vector<House> Masts() {

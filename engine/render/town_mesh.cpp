@@ -99,6 +99,19 @@ private:
             Quad({place(out, h - drop, l), place(out, h - drop, -l), place(0, top, l), place(0, top, -l)},
                  place((top - h) * side, half, 0).normalized());
         }
+        if (h > 4) Chimney(place(half * 0.25f, top - 1.3f, length * 0.55f)); // not on huts
+    }
+    void Chimney(Vector3 i_Foot) {
+        m_Color = Linear(m_House->color * 0.7f);
+        constexpr float w = 0.55f, h = 2.6f;
+        for (int i = 0; i < 4; ++i) {
+            const Vector3 out(float(i % 2 * (2 - i)), 0, float((i + 1) % 2 * (1 - i))), along(out.z, 0, -out.x);
+            const Vector3 corner = i_Foot + (out - along) * w, other = i_Foot + (out + along) * w, up(0, h, 0);
+            Quad({corner, other, corner + up, other + up}, out);
+        }
+        const Vector3 top = i_Foot + Vector3(0, h, 0), x(w, 0, 0), z(0, 0, w);
+        m_Color = Color32(8, 8, 8, 255);
+        Quad({top - x - z, top + x - z, top - x + z, top + x + z}, Vector3::Up());
     }
     void Spire(float w, float h, float d) {
         m_Color = Linear(m_House->roof);
