@@ -52,7 +52,8 @@ vec3 Haze(vec3 color, vec3 world) {
     // Thinner with height: the mean of both ends is close enough.
     float thin = 0.5 * (exp(-max(world.y, 0.0) * 0.00045) + exp(-max(u_Eye.y, 0.0) * 0.00045));
     float air = 1.0 - exp(-far * u_Haze * thin);
-    return mix(color, Sky(normalize(vec3(way.x, max(way.y, 0.0) + 0.015, way.z))), air);
+    // Not of length 1: who looks straight down sees no sun in the air below, and no zenith.
+    return mix(color, Sky(vec3(way.x, max(way.y, 0.0) + 0.015, way.z)), air);
 }
 
 float Sunlit(vec3 world, vec3 normal) {
