@@ -52,7 +52,8 @@ void DrawView(const std::string& i_Path, const std::string& i_Land, const std::v
     Outlook outlook("maps/" + found[0].first + "/world", found[0].second);
     Sheet sheet(int(places.size()) / 2, 2, 960, 540);
     for (size_t i = 1; i < places.size(); i += 2) {
-        const Vector3 from = outlook.Over(places[i - 1], places[i - 1].y), towards = outlook.Over(places[i], places[i].y);
+        const Vector3 from = outlook.Over(places[i - 1], places[i - 1].y),
+                      towards = outlook.Over(places[i], places[i].y);
         sheet.Add(outlook.Draw(960, 540, from, towards));
         std::printf("seenFrom=\"%.0f %.0f %.0f\" seenTowards=\"%.0f %.0f %.0f\"\n", from.x, from.y, from.z, towards.x,
                     towards.y, towards.z); // for its description
