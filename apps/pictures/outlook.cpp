@@ -19,7 +19,7 @@ Outlook::Outlook(const std::string& i_WorldPath, const std::string& i_Sky) : m_W
         settings->CacheMapRenderAsset(Assets::Load<Template>(i_Sky));
         settings->ApplyMapRenderSettings();
     }
-    for (int i = 0; i < 5; ++i) Loop::Frame(0.02);
+    for (int i = 0; i < 120; ++i) Loop::Frame(0.2); // until smoke has risen
     m_Camera = SceneObject::Make("Camera")->AddComponent<Camera>();
     m_Camera->fieldOfView = 42;
     m_Camera->farPlane = 60000;
