@@ -1,4 +1,4 @@
-// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, or foam and wakes on the sea.
+// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, foam and wakes on the sea, or the light of a flash.
 #include "decal"
 uniform vec4 _Earth;
 #ifndef VERTEX
@@ -23,7 +23,11 @@ void main() {
     } else if (v_Look.x < 1.5) {
         earth = vec3(0.016, 0.014, 0.012);
         alpha = smoothstep(1.0, 0.4, ragged) * 0.92;
-    } else if (v_Look.x > 3.5) { // a wake, from the bow on
+    } else if (v_Look.x > 3.5 && v_Look.x < 4.5) { // the light of a flash, on whatever is near
+        float near = max(0.0, 1.0 - dot(place, place)), dark = 1.0 - v_Look.z;
+        o_Color = vec4(2.4, 1.2, 0.4, near * near * dark * dark * 0.22);
+        return;
+    } else if (v_Look.x > 4.5) { // a wake, from the bow on
         float back = 0.5 - 0.5 * place.z, aside = abs(place.x), lace = texture(u_Noise, world.xz * 0.031).g * 0.6 + texture(u_Noise, world.xz * 0.11).r * 0.4;
         float arms = smoothstep(0.09 + 0.05 * back, 0.0, abs(aside - 0.14 - 0.8 * back)) * smoothstep(0.0, 0.04, back);
         float middle = smoothstep(0.26 + 0.12 * back, 0.1, aside) * smoothstep(0.0, 0.05, back);

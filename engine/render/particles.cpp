@@ -193,6 +193,8 @@ void ParticleSystem::OnUpdate() {
         p.position += p.velocity * dt;
         ++i;
     }
+    constexpr float c_Fastest = 600; // m/s: whatever is faster was put elsewhere, and draws no line between
+    if (Distance(transform().position(), m_Last) > c_Fastest * dt + 1) m_Last = transform().position();
     if (m_bPlaying) {
         if (m_Delay > 0) {
             m_Delay -= dt;

@@ -17,8 +17,9 @@ struct Share { // of the places, so that a long burst does not fill in the crate
     std::vector<Ref<SceneObject>> scars;
     size_t next = 0;
 };
-std::array<Share, 4>& Shares() { // by kind
-    static auto* s_Shares = new std::array<Share, 4>{{{150, {}, 0}, {70, {}, 0}, {180, {}, 0}, {24, {}, 0}}};
+std::array<Share, 5>& Shares() { // by kind
+    static auto* s_Shares =
+        new std::array<Share, 5>{{{150, {}, 0}, {70, {}, 0}, {180, {}, 0}, {24, {}, 0}, {12, {}, 0}}};
     return *s_Shares;
 }
 
@@ -27,11 +28,13 @@ const std::shared_ptr<Material>& ScarMaterial() {
     return *s_Material;
 }
 
-class FoamAges : public Component {
+class ScarAges : public Component {
+public:
+    float life = 15; // s
+
 protected:
     void OnUpdate() override {
-        constexpr float c_Life = 15; // s
-        m_Age += Clock::deltaTime / c_Life;
+        m_Age += Clock::deltaTime / life;
         if (m_Age >= 1) return Destroy(&object());
         if (auto* decal = GetComponent<Decal>()) decal->look.z = m_Age;
     }
@@ -47,6 +50,9 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     if (!on) return;
     Share& share = Shares()[size_t(i_Kind)];
     if (share.scars.size() < share.most) share.scars.emplace_back();
+    if (i_Kind == ScarKind::Light) // an aircraft bursts in several places at once
+        for (const Ref<SceneObject>& other : share.scars)
+            if (other && Distance(other->transform().position(), i_Place) < i_Radius) return;
     Ref<SceneObject>& scar = share.scars[share.next];
     share.next = (share.next + 1) % share.most;
     if (scar) Destroy(scar.get());
@@ -63,10 +69,11 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     if (const Land* land = Land::Current(); land && land->shape)
         decal->material->Set("_Earth", land->shape->ground.dust * 0.42f); // what was below is darker
     decal->look = {float(i_Kind), seed, 0, 0};
-    if (i_Kind == ScarKind::Foam) scar->AddComponent<FoamAges>();
+    if (i_Kind == ScarKind::Foam) scar->AddComponent<ScarAges>();
+    if (i_Kind == ScarKind::Light) scar->AddComponent<ScarAges>()->life = 0.3f;
 }
 Decal* Scars::AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength) {
-    constexpr float c_Long = 3.2f, c_Wide = 5, c_Wake = 4; // times the hull; the number by which the shader knows it
+    constexpr float c_Long = 3.2f, c_Wide = 5, c_Wake = 5; // times the hull; the number by which the shader knows it
     SceneObject* wake = SceneObject::Make("Wake", &i_Ship);
     Transform& place = wake->transform();
     place.SetLocalPosition({0, -i_Ship.transform().position().y, i_HalfLength * (1.1f - c_Long)});
@@ -85,4 +92,4 @@ int Scars::count() {
 
 } // namespace engine
 
-template struct engine::Class<engine::FoamAges>;
+template struct engine::Class<engine::ScarAges>;

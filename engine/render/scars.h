@@ -1,5 +1,5 @@
 // What fights leave behind: craters, burnt places and the holes of bullets, on land, roofs and ships. They stay as long as what they
-// are on; of very many the oldest go. Only foam, on the sea, is gone after a while.
+// are on; of very many the oldest go. Foam on the sea is gone after a while, and the light of a flash at once.
 //
 //   Scars::Add(ScarKind::Crater, place, 7);
 #pragma once
@@ -12,9 +12,9 @@ namespace engine {
 class Decal;
 class SceneObject;
 
-enum class ScarKind { Crater, Burn, Hole, Foam };
+enum class ScarKind { Crater, Burn, Hole, Foam, Light };
 ENUM_NAMES(ScarKind, {ScarKind::Crater, "crater"}, {ScarKind::Burn, "burn"}, {ScarKind::Hole, "hole"},
-           {ScarKind::Foam, "foam"})
+           {ScarKind::Foam, "foam"}, {ScarKind::Light, "light"})
 
 class Scars {
 public:

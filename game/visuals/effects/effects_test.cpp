@@ -1,6 +1,9 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/objects/layers.h"
+#include "engine/physics/collider.h"
+#include "engine/render/decal.h"
 #include "game/visuals/effects/effect_kinds.h"
 
 #include <gtest/gtest.h>
@@ -80,4 +83,35 @@ TEST(Effects, FollowTheDamage) {
         sizes[radius > 20] = burst->particles()->bounds().size().y;
     }
     EXPECT_NEAR(sizes[1] / sizes[0], 2.5f, 0.6f);
+}
+
+TEST(Effects, LeaveTheirMarkOnTheDeckAndNoneOnTheSea) {
+    TestWorld world;
+    SceneObject* ship = InstantiateInactive(*SceneObject::Make("Ship"));
+    ship->SetLayer(LayerUnits);
+    ship->AddComponent<BoxCollider>()->size = {10, 8, 60};
+    ship->transform().SetPosition({500, 0, 0});
+    ship->SetActive(true);
+    auto* bomb = Find<EffectExplosion>("effects/explosion_bomb");
+    ZoEffectFunctionLibrary::PlayExplosion(bomb, {600, 0, 0}, 28); // beside her
+    world.Run(3);
+    EXPECT_TRUE(Decal::all().empty());
+    ZoEffectFunctionLibrary::PlayExplosion(bomb, {502, 5, 11}, 28);
+    world.Run(3);
+    ASSERT_EQ(Decal::all().size(), 1u);
+    const Decal& mark = *Decal::all()[0];
+    EXPECT_EQ(mark.object().parent(), ship);
+    EXPECT_LT(Distance(mark.transform().position(), {502, 4, 11}), 0.1f);
+}
+
+TEST(Effects, FireGoesOutInWater) {
+    TestWorld world;
+    SceneObject* wreck = SceneObject::Make("Wreck");
+    wreck->transform().SetPosition({0, 20, 0});
+    Ref<EffectFlames> fire = ZoEffectFunctionLibrary::PlayEffect(Find<EffectFlames>("effects/engine_fire"), &wreck->transform());
+    world.Run(10);
+    EXPECT_TRUE(fire && fire->particles()->IsPlaying());
+    wreck->transform().SetPosition({0, -1, 0});
+    world.Run(3);
+    EXPECT_FALSE(fire && fire->particles()->IsPlaying());
 }

@@ -20,7 +20,8 @@ static int LayerOf(const RayHit& i_Hit) {
 void LeavesScar::OnUpdate() {
     if (std::exchange(m_bLeft, true)) return;
     const Vector3 place = transform().position();
-    const float radius = m_Radius * transform().localScale().x;
+    const float radius = m_Radius * transform().scale().x;
+    if (m_Kind == ScarKind::Light) return Scars::Add(m_Kind, place, radius);
     if (m_Kind == ScarKind::Foam) return Scars::Add(m_Kind, {place.x, 0, place.z}, radius);
     constexpr uint32_t c_Units = 1u << LayerUnits, c_Solid = c_Units | 1u << LayerGround | 1u << LayerProps;
     if (m_Kind == ScarKind::Hole) { // in a wall or a hull as well, where it was hit
