@@ -1,7 +1,7 @@
 #include "engine/audio/audio_clip.h"
+#include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
-#include "engine/objects/layers.h"
 #include "engine/physics/collider.h"
 #include "engine/render/decal.h"
 #include "game/visuals/effects/effect_kinds.h"
@@ -108,7 +108,8 @@ TEST(Effects, FireGoesOutInWater) {
     TestWorld world;
     SceneObject* wreck = SceneObject::Make("Wreck");
     wreck->transform().SetPosition({0, 20, 0});
-    Ref<EffectFlames> fire = ZoEffectFunctionLibrary::PlayEffect(Find<EffectFlames>("effects/engine_fire"), &wreck->transform());
+    Ref<EffectFlames> fire =
+        ZoEffectFunctionLibrary::PlayEffect(Find<EffectFlames>("effects/engine_fire"), &wreck->transform());
     world.Run(10);
     EXPECT_TRUE(fire && fire->particles()->IsPlaying());
     wreck->transform().SetPosition({0, -1, 0});
