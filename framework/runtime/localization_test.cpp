@@ -10,8 +10,15 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 
 using namespace framework;
+
+static std::set<char> ValuesIn(const std::string& i_Text) { // "{0} of {1}": 0 and 1
+    std::set<char> values;
+    for (size_t at = 0; (at = i_Text.find('{', at)) != i_Text.npos && ++at < i_Text.size();) values.insert(i_Text[at]);
+    return values;
+}
 
 TEST(QLocalization, TheGameSaysTheSameInAllItsLanguages) {
     const auto read = [](const std::string& i_Path) {
@@ -23,7 +30,10 @@ TEST(QLocalization, TheGameSaysTheSameInAllItsLanguages) {
     for (const std::string& path : Assets::List("Localization", ".txt")) {
         const auto texts = read(path);
         for (const auto& [key, text] : texts) EXPECT_EQ(key, ToLower(key)) << path << ": never found";
-        for (const auto& [key, text] : english) EXPECT_TRUE(texts.contains(key)) << path << " lacks " << key;
+        for (const auto& [key, text] : english) {
+            ASSERT_TRUE(texts.contains(key)) << path << " lacks " << key;
+            EXPECT_EQ(ValuesIn(texts.at(key)), ValuesIn(text)) << path << " shows other values in " << key;
+        }
         EXPECT_EQ(texts.size(), english.size()) << path << " has more than English";
     }
 }
