@@ -279,13 +279,15 @@ private:
         if (m_Look.cracks > 0) Cracks();
     }
     void Cracks() { // and ridges beside them, where floes pressed against each other
+        const float flat = SmoothStep(0.97f, 0.99f, steep) * SmoothStep(170, 100, height); // slopes are but snow
+        if (flat <= 0) return;
         const Parcel floe = FindParcel(x + blot * 60, z + grain * 9, Vector2(m_Look.cracks, m_Look.cracks * 0.7f));
         const float open = Draw(floe.x, floe.z, 91);
-        Over(m_Look.snow * (0.86f + 0.16f * Draw(floe.x, floe.z, 92)), 0.5f);
-        Over(m_Look.crack, SmoothStep(1.5f + 5 * open * open, 0, floe.border) * 0.85f);
-        Over(m_Look.snow * 1.05f, SmoothStep(2, 0, std::fabs(floe.border - 9)) * 0.6f);
+        Over(m_Look.snow * (0.86f + 0.16f * Draw(floe.x, floe.z, 92)), 0.5f * flat);
+        Over(m_Look.crack, SmoothStep(1.5f + 5 * open * open, 0, floe.border) * 0.85f * flat);
+        Over(m_Look.snow * 1.05f, SmoothStep(2, 0, std::fabs(floe.border - 9)) * 0.6f * flat);
         const float pool = Fractal(x / 70, z / 70, 99, 3); // water that melted, and froze again
-        Over(m_Look.crack * 1.15f, SmoothStep(0.30f, 0.36f, pool) * 0.8f);
+        Over(m_Look.crack * 1.15f, SmoothStep(0.30f, 0.36f, pool) * 0.8f * flat);
     }
     void Way(const GroundWay& i_Way) {
         for (size_t i = 1; i < i_Way.points.size(); ++i) {
