@@ -46,7 +46,7 @@ uniform vec3 u_Strata; // the other layers of the rock, beside the colour of the
 
 // The ground is mostly seen flatly, and would be a blur: what a pixel covers along the way counts less than across it.
 void Sharpen(inout vec2 dx, inout vec2 dy) {
-    float x = dot(dx, dx), y = dot(dy, dy), most = max(min(x, y), max(x, y) * 0.05);
+    float x = dot(dx, dx), y = dot(dy, dy), most = max(min(x, y), max(x, y) * 0.13);
     dx *= min(1.0, sqrt(most / max(x, 1e-12)));
     dy *= min(1.0, sqrt(most / max(y, 1e-12)));
 }
