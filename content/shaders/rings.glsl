@@ -21,5 +21,6 @@ void main() {
     color = Over(color, rim, smoothstep(2.0 * width + pixel, 1.5 * width, min(abs(far - _InnerPart), abs(far - 1.0))));
     color = Over(color, _Inner, smoothstep(width + pixel, width, abs(far - _InnerPart)));
     o_Color = Over(color, _Outer, smoothstep(width + pixel, width, abs(far - 1.0)));
+    o_Color.a *= smoothstep(1.0, 0.4, abs(place.y)); // up a cliff it fades
 }
 #endif
