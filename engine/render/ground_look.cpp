@@ -11,6 +11,7 @@
 #include <stb_image_write.h>
 
 #include <algorithm>
+#include <limits>
 #include <string>
 
 namespace engine {
@@ -19,6 +20,15 @@ void GroundWay::Visit(Fields& v) {
     v("points", points);
     v("width", width);
     v("color", color);
+}
+float GroundWay::Distance(Vector2 i_Place) const {
+    float nearest = std::numeric_limits<float>::max();
+    for (size_t i = 1; i < points.size(); ++i) {
+        const Vector2 way = points[i] - points[i - 1], off = i_Place - points[i - 1];
+        const float along = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
+        nearest = std::min(nearest, (off - way * along).magnitude());
+    }
+    return nearest;
 }
 void GroundLook::Visit(Fields& v) {
     v("fields", fields);
@@ -59,7 +69,7 @@ void GroundLook::Visit(Fields& v) {
 
 namespace {
 
-constexpr int c_Painter = 13; // raise it when the painting changes, or players keep the old pictures
+constexpr int c_Painter = 14; // raise it when the painting changes, or players keep the old pictures
 
 uint64_t Mix(uint64_t i_Hash, const void* i_Bytes, size_t i_Count) {
     const auto* bytes = static_cast<const uint8_t*>(i_Bytes);

@@ -25,6 +25,7 @@ struct GroundWay { // a railway, a road beside those between the towns, a trench
     float width = 7;
     Color color{0.42f, 0.38f, 0.34f};
     void Visit(Fields& v);
+    float Distance(Vector2 i_Place) const; // from its middle
 };
 
 struct GroundLook {

@@ -168,8 +168,9 @@ public:
                      StreetAt(town, {x, z}) * SmoothStep(1.05f, 0.9f, d + blot * 0.2f) *
                          SmoothStep(0.92f, 0.95f, steep) * 0.9f);
         }
-        Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep)); // none climbs a cliff
-        for (const Runway& runway : m_Land.runways) Mow(runway);            // all of them first: runways cross
+        if (i_Road > 0) // none climbs a cliff, and leaves hide those in a wood
+            Over(m_Look.road, i_Road * 0.9f * SmoothStep(0.80f, 0.92f, steep) * (1 - m_Land.Wood(x, z)));
+        for (const Runway& runway : m_Land.runways) Mow(runway); // all of them first: runways cross
         for (const GroundWay& way : m_Look.ways) Way(way);
         for (const Runway& runway : m_Land.runways) Pave(runway);
         const float shore = SmoothStep(m_Look.shore, m_Look.shore * 0.35f, height + grain * 1.2f);
@@ -290,14 +291,8 @@ private:
         Over(m_Look.crack * 1.15f, SmoothStep(0.30f, 0.36f, pool) * 0.8f * flat);
     }
     void Way(const GroundWay& i_Way) {
-        for (size_t i = 1; i < i_Way.points.size(); ++i) {
-            const Vector2 way = i_Way.points[i] - i_Way.points[i - 1], off = Vector2(x, z) - i_Way.points[i - 1];
-            const float along = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
-            const float distance = (off - way * along).magnitude();
-            if (distance < i_Way.width)
-                Over(i_Way.color * (1 + grain * 0.2f),
-                     SmoothStep(i_Way.width / 2 + 1.5f, i_Way.width / 2 - 1.5f, distance));
-        }
+        const float much = SmoothStep(i_Way.width / 2 + 1.5f, i_Way.width / 2 - 1.5f, i_Way.Distance({x, z}));
+        if (much > 0) Over(i_Way.color * (1 + grain * 0.2f), much);
     }
     void Mow(const Runway& i_Runway) { // and the way beside it
         Vector2 p = i_Runway.Local(x, z);
@@ -377,7 +372,10 @@ private:
             if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200)
                 return true;
         }
-        return std::any_of(m_Roads.begin(), m_Roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
+        const std::vector<GroundWay>& ways = m_Land.ground.ways;
+        return std::any_of(ways.begin(), ways.end(),
+                           [&](const GroundWay& w) { return w.Distance(p) < w.width / 2 + 4; }) ||
+               std::any_of(m_Roads.begin(), m_Roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
     }
     bool IsInTown(Vector2 p) const {
         return std::any_of(m_Towns.begin(), m_Towns.end(),

@@ -116,6 +116,7 @@ float LandShape::TreesAt(int i_X, int i_Z) const {
         trees *= SmoothStep(0, 25, (Vector2(x, z) - clearing.center).magnitude() - clearing.radius - farther * 130);
     for (const Town& town : towns)
         trees *= SmoothStep(0.95f, 1.15f, (Vector2(x, z) - town.center).magnitude() / town.radius - farther * 0.8f);
+    for (const GroundWay& way : ground.ways) trees *= SmoothStep(4, 16, way.Distance({x, z}) - way.width / 2);
     for (const Runway& runway : runways) {
         const Vector2 p = runway.Local(x, z);
         trees *= SmoothStep(0, 40, std::max(std::fabs(p.x) - 160, std::fabs(p.y) - runway.length / 2 - 260));
