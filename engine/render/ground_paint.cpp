@@ -161,7 +161,8 @@ public:
             const float d = (Vector2(x, z) - town.center).magnitude() / town.radius;
             if (d >= 1.4f || town.style == TownStyle::Masts) continue;
             const float trodden =
-                0.9f - 0.55f * SmoothStep(-0.1f, 0.1f, Fractal(x / 22, z / 22, 109, 2)) * m_Look.gardens;
+                (0.9f - 0.55f * SmoothStep(-0.1f, 0.1f, Fractal(x / 22, z / 22, 109, 2)) * m_Look.gardens) *
+                (1 - m_Land.Wood(x, z));
             Over(m_Look.dust * (1 + grain * 0.15f), SmoothStep(1.1f, 0.7f, d + blot * 1.3f) * trodden);
             if (d < 1.1f)
                 Over(Lerp(m_Look.road, m_Look.tar, 0.35f) * (1 + grain * 0.1f),
