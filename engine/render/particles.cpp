@@ -19,6 +19,7 @@ struct PuffVertex {
     Color32 color;
 };
 constexpr float c_Thin = 0.15f;   // m
+constexpr float c_WholeMuzzle = 9; // m: whoever sits behind his own guns still sees what he aims at
 constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -28,9 +29,9 @@ void AddQuad() {
     for (uint32_t i : {0u, 1u, 2u, 2u, 1u, 3u}) s_PuffIndices.push_back(first + i);
 }
 // Nobody flies into a wall of smoke: what is near the eye gives way, and the larger it is the sooner.
-float Clearness(float i_Distance, float i_Radius) {
+float Clearness(float i_Distance, float i_Radius, float i_Whole = 4) {
     constexpr float c_Gone = 0.4f;
-    const float part = Clamp01((i_Distance - c_Gone) / (std::max(4.f, i_Radius * 1.3f) - c_Gone));
+    const float part = Clamp01((i_Distance - c_Gone) / (std::max(i_Whole, i_Radius * 1.3f) - c_Gone));
     return part * part * (3 - 2 * part);
 }
 void DrawPuffs(const View& i_View, std::unique_ptr<gl::Buffer>& io_Buffer, ParticleShape i_Shape, bool i_bAdd,
@@ -303,7 +304,7 @@ void ParticleSystem::Draw(const View& i_View) {
         float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
         Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
         Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
-        const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half);
+        const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half, bLocal ? c_WholeMuzzle : 4);
         shade.a = uint8_t(float(shade.a) * clear);
         if (shade.a == 0) continue;
         if (shape == ParticleShape::Spark && stretch > 0) {
