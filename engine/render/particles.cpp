@@ -231,7 +231,7 @@ Bounds ParticleSystem::bounds() const {
         largest = std::max(largest, p.size);
     }
     if (bLocal) bounds.center = transform().TransformPoint(bounds.center);
-    bounds.extents += Vector3::One() * (largest * 2 + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
+    bounds.extents += Vector3::One() * (largest * 2 * std::max(1.f, tall / 2) + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
     return bounds;
 }
 
