@@ -18,9 +18,9 @@ struct PuffVertex {
     Vector4 sun;    // where the light comes from, as seen from the puff; and 1 / how deep it is
     Color32 color;
 };
-constexpr float c_Thin = 0.15f;   // m
+constexpr float c_Thin = 0.15f;    // m
 constexpr float c_WholeMuzzle = 9; // m: whoever sits behind his own guns still sees what he aims at
-constexpr float c_NoDepth = 1e6f; // thin things end where something solid begins
+constexpr float c_NoDepth = 1e6f;  // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
 
@@ -231,7 +231,8 @@ Bounds ParticleSystem::bounds() const {
         largest = std::max(largest, p.size);
     }
     if (bLocal) bounds.center = transform().TransformPoint(bounds.center);
-    bounds.extents += Vector3::One() * (largest * 2 * std::max(1.f, tall / 2) + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
+    bounds.extents +=
+        Vector3::One() * (largest * 2 * std::max(1.f, tall / 2) + bounds.extents.magnitude() * (bLocal ? 1.f : 0.f));
     return bounds;
 }
 
