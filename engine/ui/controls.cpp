@@ -45,6 +45,9 @@ void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
         m_bSignGrey = !m_bSignGrey;
         if (m_bSignGrey) m_SignColor = sign->color();
         sign->SetColor(m_bSignGrey ? disabledSign : m_SignColor);
+    } else if (m_bSignGrey && sign && sign->color() != disabledSign) { // it has changed meanwhile
+        m_SignColor = sign->color();
+        sign->SetColor(disabledSign);
     }
     if (bNew) m_OnLookChanged.Raise(i_Look);
 }

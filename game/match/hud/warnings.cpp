@@ -4,7 +4,9 @@
 #include "framework/runtime/localization.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/machine_pilot.h"
+#include "game/match/combat/entity_health.h"
 #include "game/match/combat/map_references.h"
+#include "game/match/hud/pilot_alarms.h"
 #include "game/titledata/match/match_rules.h"
 
 namespace game {
@@ -12,6 +14,7 @@ namespace game {
 void UIPage_Warnings::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("threshold", m_Threshold);
+    v("groundTime", m_GroundTime);
     v("panel", m_Panel);
     v("title", m_TitleLabel);
     v("message", m_MessageLabel);
@@ -33,17 +36,24 @@ bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ah
     const bool bAway = i_FromCenter.x * i_Ahead.x + i_FromCenter.z * i_Ahead.z > 0;
     return (i_FromCenter.xz().magnitude() > i_Bounds.horizontal && bAway) || i_FromCenter.y > i_Bounds.vertical;
 }
+bool UIPage_Warnings::IsGroundAhead(const AircraftPhysics& i_Physics) const {
+    const auto& motion = i_Physics.aircraftState().kinematics;
+    return EntityHealth::IsAlive(referenceGo()) &&
+           UIPage_PilotAlarms::IsGroundAhead(referenceGo()->transform().position(), motion.velocity,
+                                             motion.acceleration, m_GroundTime);
+}
 FlightWarning UIPage_Warnings::Choose() const {
     auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     if (!aircraft) return FlightWarning::None;
     if (aircraft->machinePilot() && aircraft->machinePilot()->aiMode() == AiMode::OutOfBounds)
         return FlightWarning::AutoPilot;
+    const AircraftPhysics* physics = aircraft->aircraftPhysics();
+    if (physics && IsOwnAircraft() && IsGroundAhead(*physics)) return FlightWarning::Ground;
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     const Transform& place = referenceGo()->transform();
     if (IsLeaving(place.position() - MapReferences::mapCenterMain(), place.forward(),
                   {rules.maxDistanceFromCombatXZ * m_Threshold, rules.maxDistanceFromCombatY * m_Threshold}))
         return FlightWarning::OutOfBounds;
-    const AircraftPhysics* physics = aircraft->aircraftPhysics();
     if (physics && physics->aircraftState().settings.bSimulationEnabled() &&
         physics->aircraftState().simulation.isStall())
         return FlightWarning::Stall;
@@ -51,7 +61,7 @@ FlightWarning UIPage_Warnings::Choose() const {
                                      : FlightWarning::None;
 }
 void UIPage_Warnings::OnTick() {
-    static constexpr const char* c_Keys[] = {"", "auto_pilot", "out_of_bounds", "stall", "gun_reload", "gun_overheat"};
+    static constexpr const char* c_Keys[] = {"", "auto_pilot", "ground", "out_of_bounds", "stall", "gun_reload", "gun_overheat"};
     const FlightWarning warning = Choose();
     BindActive(m_Panel, warning != FlightWarning::None);
     if (warning == FlightWarning::None) return;

@@ -7,7 +7,7 @@
 
 namespace game {
 
-enum class FlightWarning : int32_t { None, AutoPilot, OutOfBounds, Stall, GunReload, GunOverheat };
+enum class FlightWarning : int32_t { None, AutoPilot, Ground, OutOfBounds, Stall, GunReload, GunOverheat };
 
 class UIPage_Warnings : public HudPage {
 public:
@@ -26,7 +26,9 @@ protected:
 
 private:
     FlightWarning Choose() const;
+    bool IsGroundAhead(const AircraftPhysics& i_Physics) const;
     float m_Threshold = 0.9f; // of the way to where the autopilot takes over
+    float m_GroundTime = 3.5f; // s ahead: as long as the alarm that he hears
     Ref<SceneObject> m_Panel;
     Ref<TextLabel> m_TitleLabel, m_MessageLabel;
     Color m_Color{1, 0, 0}, m_GunsColor{1, 0, 0};

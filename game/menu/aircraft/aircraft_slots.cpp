@@ -6,6 +6,7 @@
 #include "game/menu/hangar/aircraft_skins.h"
 #include "game/menu/hangar/aircraft_texts.h"
 #include "game/menu/hangar/slot_purchase.h"
+#include "game/menu/store/price_sign.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/visuals/widgets/suggestion_mark.h"
@@ -39,7 +40,7 @@ void UIElement_Aircraft_Slot::SetOccupied(const std::string& i_AircraftId) {
 }
 void UIElement_Aircraft_Slot::SetUnlockable(const Price& i_Price, const std::string& i_Condition) {
     SetState("unlockable", SlotPurchase::InWords(i_Price), i_Condition);
-    if (m_Coin) m_Coin->SetShape(PriceUtility::IsCurrencySoft(i_Price) ? "icon coin" : "icon gem");
+    PriceSign::Put(m_Coin.get(), PriceUtility::IsCurrencySoft(i_Price) ? "icon coin" : "icon gold");
 }
 void UIElement_Aircraft_Slot::SetLocked() {
     SetState("locked", "", QLocalization::Get("slot_later"));

@@ -12,6 +12,7 @@
 #include "game/menu/aircraft/level_steps.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/store/price_sign.h"
 #include "game/menu/store/need_currency.h"
 #include "game/meta/suggestions.h"
 #include "game/player/application_context.h"
@@ -174,7 +175,7 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
     UIBinder::Bind(m_CardsState, "default", cards < cost.cards ? "missing" : "enough");
     UIBinder::Bind(m_Price, AppUtils::PrintAmount(price));
     UIBinder::Bind(m_PriceState, "default", balance < price ? "missing" : "enough");
-    if (m_Currency) m_Currency->SetShape(cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gem");
+    PriceSign::Put(m_Currency.get(), cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gold");
     UIBinder::BindActive(m_BuyButton, bForSale);
     if (m_BuyButton) SuggestionMark::Mean(m_BuyButton->object(), IsSuggested(i_Entry));
     UIBinder::BindActive(m_FitButton, bCanFit);

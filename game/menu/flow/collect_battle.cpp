@@ -57,8 +57,7 @@ void FsmStateDecorator_CollectBattle::Schedule(int64_t i_NotBefore) {
     Queue(request);
 }
 
-// What is no reward in the player's hands, but was earned all the same.
-static std::string WhatElseCame(const std::vector<PUD_Redeem>& i_Redeems) {
+std::string FsmStateDecorator_CollectBattle::WhatElseCame(const std::vector<PUD_Redeem>& i_Redeems) {
     int exp = 0, trophies = 0, chests = 0;
     for (const PUD_Redeem& redeem : i_Redeems) {
         exp += redeem.exp;

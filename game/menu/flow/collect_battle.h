@@ -16,6 +16,8 @@ public:
                                                       int64_t i_NeedToCollect);
     // Everything that these matches paid, in one list.
     static std::vector<Reward> MergedRewards(const std::vector<PUD_Redeem>& i_Redeems);
+    // And what is no reward in the player's hands, but was earned all the same: "Battles: 2 · ...".
+    static std::string WhatElseCame(const std::vector<PUD_Redeem>& i_Redeems);
 
 protected:
     void OnStateEnter() override;

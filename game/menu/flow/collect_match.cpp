@@ -138,7 +138,8 @@ Routine Menu_CollectMatch::ShowOthers() {
         engine::Answer<bool> taken;
         UIContent_Rewards::ShowRewards(
             QLocalization::Get("popup_ui_collect_rewards_title"), rewards, [taken] { taken(true); },
-            {.message = QLocalization::Format("popup_ui_collect_rewards_msg", redeems.size())});
+            {.message = QLocalization::Format("popup_ui_collect_rewards_msg",
+                                              FsmStateDecorator_CollectBattle::WhatElseCame(redeems))});
         co_await taken;
     }
     statistics.UpdateUserStatsWithRewards();

@@ -122,7 +122,9 @@ void UIContent_Summary::ShowAircraft() {
             if (delta.aircraftId == flown->aircraftId && delta.deltaValue != 0)
                 line.push_back(QLocalization::Format("summary_aircraft_trophies",
                                                      TrophiesText(delta.deltaValue, m_Redeem.trophiesDelta)));
-        if (line.empty()) line.push_back(QLocalization::Get("summary_aircraft_nothing"));
+        if (line.empty())
+            line.push_back(flown->flightTime > 0 ? QLocalization::Format("summary_aircraft_damage", 0)
+                                                 : QLocalization::Get("summary_aircraft_nothing"));
     }
     if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(aircraft);
         rarity && AircraftRarityUtility::IsRaritySystemActive())

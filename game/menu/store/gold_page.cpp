@@ -67,7 +67,7 @@ static void AddProducts(std::vector<MarketGood>& o_Goods) {
     for (const auto& pack : *GamePlayFab::Get<PTD_GoldShop>()) {
         const auto* product = PlatformStore::Get().Find(pack->productId);
         if (!product) continue;
-        o_Goods.push_back({.icon = "icon gem",
+        o_Goods.push_back({.icon = "icon gold",
                            .title = QLocalization::Get("market_" + pack->productId),
                            .contents = Products::RewardsOf(pack->productId),
                            .action = product->priceText,

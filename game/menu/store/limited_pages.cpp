@@ -34,7 +34,7 @@ static std::string SignOf(const Reward& i_Reward) {
             return "icon crown";
         case Type::Currency:
             if (i_Reward.id == "vcs") return "icon coin";
-            return i_Reward.id == "vcp" ? "icon gem" : PriceSign::IconOf({Price::Type::Currency, i_Reward.id});
+            return i_Reward.id == "vcp" ? "icon gold" : PriceSign::IconOf({Price::Type::Currency, i_Reward.id});
         default:
             return "icon star";
     }

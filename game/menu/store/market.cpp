@@ -63,7 +63,7 @@ Transform* UIElement_MarketGood::picture() const {
 }
 void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     m_Good = i_Good;
-    if (m_Icon) m_Icon->SetShape(i_Good.icon);
+    PriceSign::Put(m_Icon.get(), i_Good.icon);
     Bind(m_Title, i_Good.title);
     std::string text = i_Good.text;
     for (const Reward& reward : i_Good.contents)

@@ -170,7 +170,7 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
     UIBinder::Bind(m_Price, PriceInWords(shown));
     UIBinder::BindActive(m_Currency, price && price->amount > 0);
-    if (m_Currency && price) m_Currency->SetShape(PriceSign::IconOf(*price));
+    if (price) PriceSign::Put(m_Currency.get(), PriceSign::IconOf(*price));
     constexpr float c_BesideSign = 22; // both together stand in the middle
     if (m_Price) m_Price->transform().SetLocalPosition({price && price->amount > 0 ? c_BesideSign : 0, 0, 0});
     if (m_BuyButton) m_BuyButton->SetIsEnabled(!bChain || i_Step == current);

@@ -1,5 +1,7 @@
 #include "game/menu/store/price_sign.h"
 
+#include "engine/objects/constants.h"
+#include "framework/core/strings.h"
 #include "framework/ui/ui_element.h"
 #include "game/common/formats.h"
 #include "game/economy/price_utility.h"
@@ -20,11 +22,17 @@ std::string PriceSign::IconOf(const Price& i_Price) {
            : i_Price.type == Price::Type::Fame           ? "icon star"
            : PriceUtility::IsCurrencySoft(i_Price)       ? "icon coin"
            : PriceUtility::IsCurrencyConversion(i_Price) ? "icon cards"
-                                                         : "icon gem";
+                                                         : "icon gold";
+}
+void PriceSign::Put(AtlasImage* o_Sign, const std::string& i_Icon) {
+    if (!o_Sign) return;
+    o_Sign->SetShape(i_Icon);
+    const char* color = i_Icon == "icon coin" ? "$silver" : i_Icon == "icon gold" ? "$gold" : "$accentHover";
+    o_Sign->SetColor(ZoColorFunctionLibrary::HexToColor(engine::ExpandConstants(color)));
 }
 void PriceSign::Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign) {
     UIBinder::Bind(o_Amount, AppUtils::PrintAmount(i_Price.amount));
-    if (o_Sign) o_Sign->SetShape(IconOf(i_Price));
+    Put(o_Sign, IconOf(i_Price));
 }
 
 } // namespace game

@@ -47,7 +47,7 @@ void UIElement_SpinOffer::SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost,
     Bind(m_Title, i_Cost.spinsAmount == 1 ? QLocalization::Get("wheel_spin_one")
                                           : QLocalization::Format("wheel_spin_many", i_Cost.spinsAmount));
     Bind(m_Price, AppUtils::PrintAmount(price().amount));
-    if (m_Currency) m_Currency->SetShape(PriceSign::IconOf(price()));
+    PriceSign::Put(m_Currency.get(), PriceSign::IconOf(price()));
     if (m_Button) m_Button->SetIsEnabled(i_bEnabled);
 }
 
