@@ -61,7 +61,8 @@ FlightWarning UIPage_Warnings::Choose() const {
                                      : FlightWarning::None;
 }
 void UIPage_Warnings::OnTick() {
-    static constexpr const char* c_Keys[] = {"", "auto_pilot", "ground", "out_of_bounds", "stall", "gun_reload", "gun_overheat"};
+    static constexpr const char* c_Keys[] = {"",      "auto_pilot", "ground",      "out_of_bounds",
+                                             "stall", "gun_reload", "gun_overheat"};
     const FlightWarning warning = Choose();
     BindActive(m_Panel, warning != FlightWarning::None);
     if (warning == FlightWarning::None) return;

@@ -27,7 +27,7 @@ protected:
 private:
     FlightWarning Choose() const;
     bool IsGroundAhead(const AircraftPhysics& i_Physics) const;
-    float m_Threshold = 0.9f; // of the way to where the autopilot takes over
+    float m_Threshold = 0.9f;  // of the way to where the autopilot takes over
     float m_GroundTime = 3.5f; // s ahead: as long as the alarm that he hears
     Ref<SceneObject> m_Panel;
     Ref<TextLabel> m_TitleLabel, m_MessageLabel;

@@ -8,7 +8,7 @@
 
 namespace game::PriceSign {
 
-std::string IconOf(const Price& i_Price); // "icon coin"
+std::string IconOf(const Price& i_Price);                // "icon coin"
 void Put(AtlasImage* o_Sign, const std::string& i_Icon); // silver looks like silver, and gold like gold
 void Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign);
 
