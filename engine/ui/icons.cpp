@@ -141,6 +141,25 @@ const Icon c_Icons[] = {
                       Polygon(p, {{0.05f, -0.66f}, {0.94f, -0.66f}, {0.79f, -0.04f}, {0.2f, -0.04f}}),
                       Polygon(p, {{-0.45f, 0.07f}, {0.45f, 0.07f}, {0.3f, 0.69f}, {-0.3f, 0.69f}})});
      }},
+    {"silver_1",
+     [](P p) { // a bag, tied
+         return Cut(Join({Disc(p, {0, -0.26f}, 0.66f),
+                          Polygon(p, {{-0.24f, 0.3f}, {0.24f, 0.3f}, {0.46f, 0.9f}, {-0.46f, 0.9f}})}),
+                    Join({Line(p, {-0.4f, 0.42f}, {0.4f, 0.42f}, 0.1f), Slab(p, {0, -0.26f}, {0.1f, 0.3f}, 0.04f)}));
+     }},
+    {"silver_2",
+     [](P p) { // a box of planks
+         return Cut(Slab(p, {}, {0.88f, 0.7f}, 0.08f),
+                    Join({Line(p, {-0.9f, 0.26f}, {0.9f, 0.26f}, 0.08f), Line(p, {-0.9f, -0.26f}, {0.9f, -0.26f}, 0.08f),
+                          Line(p, {-0.56f, 0.7f}, {-0.56f, -0.7f}, 0.08f), Line(p, {0.56f, 0.7f}, {0.56f, -0.7f}, 0.08f)}));
+     }},
+    {"silver_3",
+     [](P p) { // a vault with its wheel
+         float wheel = Join({Ring(p, {0, 0.06f}, 0.36f, 0.11f), Line(p, {-0.52f, 0.06f}, {0.52f, 0.06f}, 0.09f),
+                             Line(p, {0, -0.46f}, {0, 0.58f}, 0.09f)});
+         return Join({Cut(Slab(p, {0, 0.06f}, {0.86f, 0.8f}, 0.12f), wheel), Slab(p, {-0.54f, -0.84f}, {0.16f, 0.1f}),
+                      Slab(p, {0.54f, -0.84f}, {0.16f, 0.1f})});
+     }},
     {"chest",
      [](P p) {
          float body = Slab(p, {0, -0.34f}, {0.86f, 0.46f}, 0.08f), lid = Slab(p, {0, 0.42f}, {0.86f, 0.24f}, 0.2f);

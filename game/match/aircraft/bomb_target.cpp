@@ -13,6 +13,7 @@
 #include "game/match/combat/armaments.h"
 #include "game/match/combat/entity_health.h"
 #include "game/match/combat/unit.h"
+#include "game/match/combat/unit_groups.h"
 
 #include <algorithm>
 #include <array>
@@ -44,6 +45,7 @@ bool AircraftBombTargetController::ComputeImpact(Vector3& o_Place) const {
     const Armament* selected = armaments ? armaments->selectedArmament() : nullptr;
     const EntityHealth* health = m_Aircraft ? m_Aircraft->entityHealthComponent() : nullptr;
     if (!selected || selected->armamentType() != ArmamentType::Bomb || (health && !health->bIsAlive())) return false;
+    if (UnitManager::unitCountMain() < 1) return false; // a dogfight: there is nothing to aim at
     o_Place = selected->ComputeImpactPoint();
     if (o_Place == Vector3()) return false; // it would fall nowhere
     const Aircraft::BombTargetData sight = m_Aircraft->GetBombTargetData();

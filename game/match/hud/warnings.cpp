@@ -38,13 +38,12 @@ bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ah
 }
 bool UIPage_Warnings::IsGroundAhead(const AircraftPhysics& i_Physics) const {
     const auto& motion = i_Physics.aircraftState().kinematics;
-    return EntityHealth::IsAlive(referenceGo()) &&
-           UIPage_PilotAlarms::IsGroundAhead(referenceGo()->transform().position(), motion.velocity,
+    return UIPage_PilotAlarms::IsGroundAhead(referenceGo()->transform().position(), motion.velocity,
                                              motion.acceleration, m_GroundTime);
 }
 FlightWarning UIPage_Warnings::Choose() const {
     auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
-    if (!aircraft) return FlightWarning::None;
+    if (!aircraft || !EntityHealth::IsAlive(referenceGo())) return FlightWarning::None;
     if (aircraft->machinePilot() && aircraft->machinePilot()->aiMode() == AiMode::OutOfBounds)
         return FlightWarning::AutoPilot;
     const AircraftPhysics* physics = aircraft->aircraftPhysics();

@@ -135,7 +135,14 @@ void UIContent_Hangar::UpdatePositions() {
     for (int i = 0; i < int(m_HangarSlots.size()); ++i) {
         const Vector3 seen = camera->WorldToScreen(manager->GetWorldSpacePositionForSlotId(i));
         Transform& plate = m_HangarSlots[size_t(i)]->transform();
-        plate.SetPosition(Pointer::WorldAt({seen.x, seen.y}, m_HangarSlots[size_t(i)]->GetComponent<Box>()));
+        const auto* box = m_HangarSlots[size_t(i)]->GetComponent<Box>();
+        plate.SetPosition(Pointer::WorldAt({seen.x, seen.y}, box));
+        const auto* page = plate.parent() ? plate.parent()->object().GetComponent<Box>() : nullptr;
+        if (!page || !box) continue;
+        constexpr float c_Buttons = 350; // the column of buttons at the right, and a gap
+        Vector3 place = plate.localPosition();
+        place.x = std::min(place.x, (page->size().x - box->size().x) / 2 - c_Buttons);
+        plate.SetLocalPosition(place);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "framework/ui/ui_manager.h"
 #include "game/menu/flow/main_menu.h"
 #include "game/menu/flow/unasked.h"
+#include "game/menu/store/market.h"
 #include "game/player/account_preferences.h"
 
 #include <algorithm>
@@ -53,6 +54,7 @@ void UIContent_NewFeature::Visit(Fields& v) {
 }
 void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button,
                                const std::string& i_Picture) {
+    m_MarketPage.clear();
     UIBinder::BindActive(m_Picture, !i_Picture.empty());
     if (m_Picture && !i_Picture.empty()) m_Picture->SetTexture(Assets::Load<Texture>(i_Picture).get());
     m_Way = i_Button && i_Button->options().open ? i_Button : nullptr;
@@ -65,7 +67,9 @@ void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_T
 void UIContent_NewFeature::Set(const std::vector<Feature>& i_Features) {
     if (i_Features.size() == 1) {
         const Feature feature = i_Features.front();
-        return Set(FeatureName::LocalizedNameOf(feature), SentenceOf(feature), ButtonOf(feature));
+        Set(FeatureName::LocalizedNameOf(feature), SentenceOf(feature), ButtonOf(feature));
+        m_MarketPage = MarketUtility::PageOf(feature);
+        return;
     }
     std::vector<std::string> names;
     for (Feature feature : i_Features) names.push_back(FeatureName::LocalizedNameOf(feature));
@@ -77,7 +81,8 @@ Routine UIContent_NewFeature::ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, 
     i_Card->m_bOpen = true;
     i_Card->m_bGoes = false;
     while (i_Card && i_Card->m_bOpen) co_await NextFrame{};
-    if (i_Card && i_Card->m_bGoes && i_Menu) i_Card->m_Way->options().open(*i_Menu);
+    if (!i_Card || !i_Card->m_bGoes || !i_Menu) co_return;
+    i_Card->m_MarketPage.empty() ? i_Card->m_Way->options().open(*i_Menu) : MarketUtility::Show(i_Card->m_MarketPage);
 }
 Routine UIContent_NewFeature::Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text,
                                        const HomeButton* i_Way, std::string i_Picture) {

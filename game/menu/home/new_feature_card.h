@@ -30,6 +30,7 @@ private:
              const std::string& i_Picture = "");
     static Routine ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, Ref<Menu_MainMenu> i_Menu);
     const HomeButton* m_Way = nullptr; // there; none: it has no page of its own
+    std::string m_MarketPage;          // where the way leads to, when the new thing is sold there
     bool m_bOpen = false, m_bGoes = false;
     Ref<AtlasImage> m_Icon;
     Ref<TextureImage> m_Picture;

@@ -63,7 +63,7 @@ Transform* UIElement_MarketGood::picture() const {
 }
 void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     m_Good = i_Good;
-    PriceSign::Put(m_Icon.get(), i_Good.icon);
+    PriceSign::Put(m_Icon.get(), i_Good.icon, i_Good.color);
     Bind(m_Title, i_Good.title);
     std::string text = i_Good.text;
     for (const Reward& reward : i_Good.contents)
@@ -159,10 +159,11 @@ void UIContent_Market::ShowGoods() {
 void UIContent_Market::Arrange(int i_Goods) {
     const Box* room = m_Grid ? m_Grid->GetComponent<Box>() : nullptr; // between tabs and note
     if (!room || i_Goods < 1) return;
+    constexpr float c_Largest = 1.25f; // a few goods fill the page as well
     float best = 0;
     for (int lines = 1; lines <= 2; ++lines) {
         const int perLine = (i_Goods + lines - 1) / lines;
-        const float scale = std::min({1.f, room->size().x / (m_Grid->cellWidth * float(perLine)),
+        const float scale = std::min({c_Largest, room->size().x / (m_Grid->cellWidth * float(perLine)),
                                       room->size().y / (m_Grid->cellHeight * float(lines))});
         if (scale <= best) continue;
         best = scale;
@@ -226,6 +227,11 @@ std::string MarketUtility::PageThatSells(const std::function<bool(const Reward&)
     for (const MarketPage* page : MarketPage::Open())
         for (const MarketGood& good : page->options().goods())
             if (std::any_of(good.contents.begin(), good.contents.end(), i_Wanted)) return page->options().name;
+    return "";
+}
+std::string MarketUtility::PageOf(Feature i_Feature) {
+    for (const MarketPage* page : MarketPage::Open())
+        if (page->options().feature == i_Feature) return page->options().name;
     return "";
 }
 void MarketUtility::Close() {

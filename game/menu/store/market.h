@@ -27,6 +27,7 @@ struct MarketGood {
     Price price;
     std::string action;     // stands on the button in place of a price
     std::string note;       // above the button: how many are left, or when there are more
+    std::string color;      // of the icon: "$bronze"; none: that of what it is
     bool bAvailable = true; // else the button is dead, and the note says why
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
 };
@@ -109,6 +110,7 @@ private:
 namespace MarketUtility {
 bool IsOpen(const std::string& i_Page = ""); // none: any
 void Show(const std::string& i_Page = "");
+std::string PageOf(Feature i_Feature); // the first that this feature opens; none: empty
 std::string ShownPage();                                                       // empty: the market is closed
 std::string PageThatSells(const std::function<bool(const Reward&)>& i_Wanted); // empty: none
 void Close();

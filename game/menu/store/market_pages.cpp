@@ -22,11 +22,19 @@ static void BuyChest(const PurchasePage& i_Page, const std::string& i_ChestId, b
                                                  .rewards = [](const auto& r) { return r.chestsRewards; },
                                                  .chest = i_Picture});
 }
+static const char* ColorOf(const PTD_ChestsShopEntry& i_Chest) { // the dearer, the nobler
+    constexpr int c_Dear = 100;                                     // gold
+    return i_Chest.bVipOnly          ? "$premium"
+           : i_Chest.vcpCost < 1      ? "$bronze"
+           : i_Chest.vcpCost < c_Dear ? "$silver"
+                                      : "$gold";
+}
 static MarketGood SellChest(const PTD_ChestsShopEntry& i_Chest) {
     MarketGood good{.icon = "icon chest",
                     .title = QLocalization::Get("chests_shop_" + i_Chest.id + "_name"),
                     .contents = Shops::ContentsOf(i_Chest),
-                    .price = InGold(i_Chest.vcpCost)};
+                    .price = InGold(i_Chest.vcpCost),
+                    .color = ColorOf(i_Chest)};
     if (i_Chest.vcpCost > 0) {
         good.buy = [id = i_Chest.id](const PurchasePage& i_Page, Transform* i_Picture) {
             BuyChest(i_Page, id, false, i_Picture);
@@ -52,7 +60,7 @@ static MarketGood SellSilver(const PTD_SilverShopEntry& i_Pack) {
                                                       .title = "market_bought",
                                                       .rewards = [](const auto& r) { return r.rewards; }});
     };
-    return {.icon = "icon coin",
+    return {.icon = "icon " + i_Pack.assetKey,
             .title = QLocalization::Get("market_" + i_Pack.id),
             .contents = Shops::ContentsOf(i_Pack),
             .price = InGold(i_Pack.vcpCost),

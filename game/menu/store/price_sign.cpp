@@ -24,10 +24,15 @@ std::string PriceSign::IconOf(const Price& i_Price) {
            : PriceUtility::IsCurrencyConversion(i_Price) ? "icon cards"
                                                          : "icon gold";
 }
-void PriceSign::Put(AtlasImage* o_Sign, const std::string& i_Icon) {
+static const char* ColorOf(const std::string& i_Icon) {
+    return i_Icon == "icon coin" || i_Icon.starts_with("icon silver") ? "$silver"
+           : i_Icon == "icon gold"                                    ? "$gold"
+                                                                      : "$accentHover";
+}
+void PriceSign::Put(AtlasImage* o_Sign, const std::string& i_Icon, const std::string& i_Color) {
     if (!o_Sign) return;
     o_Sign->SetShape(i_Icon);
-    const char* color = i_Icon == "icon coin" ? "$silver" : i_Icon == "icon gold" ? "$gold" : "$accentHover";
+    const std::string color = i_Color.empty() ? ColorOf(i_Icon) : i_Color;
     o_Sign->SetColor(ZoColorFunctionLibrary::HexToColor(engine::ExpandConstants(color)));
 }
 void PriceSign::Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign) {
