@@ -149,9 +149,10 @@ const Icon c_Icons[] = {
      }},
     {"silver_2",
      [](P p) { // a box of planks
-         return Cut(Slab(p, {}, {0.88f, 0.7f}, 0.08f),
-                    Join({Line(p, {-0.9f, 0.26f}, {0.9f, 0.26f}, 0.08f), Line(p, {-0.9f, -0.26f}, {0.9f, -0.26f}, 0.08f),
-                          Line(p, {-0.56f, 0.7f}, {-0.56f, -0.7f}, 0.08f), Line(p, {0.56f, 0.7f}, {0.56f, -0.7f}, 0.08f)}));
+         return Cut(
+             Slab(p, {}, {0.88f, 0.7f}, 0.08f),
+             Join({Line(p, {-0.9f, 0.26f}, {0.9f, 0.26f}, 0.08f), Line(p, {-0.9f, -0.26f}, {0.9f, -0.26f}, 0.08f),
+                   Line(p, {-0.56f, 0.7f}, {-0.56f, -0.7f}, 0.08f), Line(p, {0.56f, 0.7f}, {0.56f, -0.7f}, 0.08f)}));
      }},
     {"silver_3",
      [](P p) { // a vault with its wheel

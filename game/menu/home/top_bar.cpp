@@ -113,8 +113,9 @@ void UIContent_TopBar::ShowExp(int32_t i_Exp) {
     UIBinder::Bind(m_PlayerLevel, QLocalization::Format("player_level", level));
     UIBinder::Bind(m_ExpBar, span > 0 ? Clamp01(float(gained) / float(span)) : 1);
     if (m_ExpTip)
-        m_ExpTip->SetText(span > 0 ? QLocalization::Format("player_exp", AppUtils::PrintAmount(gained), AppUtils::PrintAmount(span))
-                                   : QLocalization::Get("profile_rank_max_level"));
+        m_ExpTip->SetText(
+            span > 0 ? QLocalization::Format("player_exp", AppUtils::PrintAmount(gained), AppUtils::PrintAmount(span))
+                     : QLocalization::Get("profile_rank_max_level"));
     if (m_ShownLevel > 0 && level > m_ShownLevel && m_LevelUpSound) m_LevelUpSound->Play();
     m_ShownLevel = level;
 }

@@ -42,8 +42,9 @@ void UIElement_Profile_PlayerInfo::SetData(const GetPublicProfileResult& i_Profi
     const auto now = levels.GetCurrentLevel(i_Profile.exp), next = levels.GetNextLevel(i_Profile.exp);
     const int32_t gained = now ? i_Profile.exp - now->exp : 0, span = now && next ? next->exp - now->exp : 0;
     Bind(m_Level, QLocalization::Format("player_level", levels.NumberFor(i_Profile.exp)));
-    Bind(m_Exp,
-         span > 0 ? QLocalization::Format("player_exp", AppUtils::PrintAmount(gained), AppUtils::PrintAmount(span)) : QLocalization::Get("profile_rank_max_level"));
+    Bind(m_Exp, span > 0
+                    ? QLocalization::Format("player_exp", AppUtils::PrintAmount(gained), AppUtils::PrintAmount(span))
+                    : QLocalization::Get("profile_rank_max_level"));
     Bind(m_ExpBar, span > 0 ? Clamp01(float(gained) / float(span)) : 1);
 
     BindActive(m_Leagues, LeaguesUtility::AreLeagueAccessible());

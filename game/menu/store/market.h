@@ -111,7 +111,7 @@ namespace MarketUtility {
 bool IsOpen(const std::string& i_Page = ""); // none: any
 void Show(const std::string& i_Page = "");
 std::string PageOf(Feature i_Feature); // the first that this feature opens; none: empty
-std::string ShownPage();                                                       // empty: the market is closed
+std::string ShownPage();               // empty: the market is closed
 std::string PageThatSells(const std::function<bool(const Reward&)>& i_Wanted); // empty: none
 void Close();
 } // namespace MarketUtility

@@ -23,8 +23,8 @@ static void BuyChest(const PurchasePage& i_Page, const std::string& i_ChestId, b
                                                  .chest = i_Picture});
 }
 static const char* ColorOf(const PTD_ChestsShopEntry& i_Chest) { // the dearer, the nobler
-    constexpr int c_Dear = 100;                                     // gold
-    return i_Chest.bVipOnly          ? "$premium"
+    constexpr int c_Dear = 100;                                  // gold
+    return i_Chest.bVipOnly           ? "$premium"
            : i_Chest.vcpCost < 1      ? "$bronze"
            : i_Chest.vcpCost < c_Dear ? "$silver"
                                       : "$gold";
