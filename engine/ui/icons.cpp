@@ -143,9 +143,10 @@ const Icon c_Icons[] = {
      }},
     {"silver_1",
      [](P p) { // a bag, tied
-         return Cut(Join({Disc(p, {0, -0.26f}, 0.66f),
-                          Polygon(p, {{-0.24f, 0.3f}, {0.24f, 0.3f}, {0.46f, 0.9f}, {-0.46f, 0.9f}})}),
-                    Join({Line(p, {-0.4f, 0.42f}, {0.4f, 0.42f}, 0.1f), Slab(p, {0, -0.26f}, {0.1f, 0.3f}, 0.04f)}));
+         float body = Join({Slab(p, {0, -0.42f}, {0.82f, 0.46f}, 0.36f),
+                            Polygon(p, {{-0.78f, -0.3f}, {0.78f, -0.3f}, {0.28f, 0.44f}, {-0.28f, 0.44f}})});
+         float neck = Polygon(p, {{-0.26f, 0.54f}, {0.26f, 0.54f}, {0.44f, 0.9f}, {-0.44f, 0.9f}});
+         return Join({Cut(body, Slab(p, {0, -0.3f}, {0.1f, 0.28f}, 0.04f)), neck});
      }},
     {"silver_2",
      [](P p) { // a box of planks

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class AircraftPhysics;
+
 enum class FlightWarning : int32_t { None, AutoPilot, Ground, OutOfBounds, Stall, GunReload, GunOverheat };
 
 class UIPage_Warnings : public HudPage {
