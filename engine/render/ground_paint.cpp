@@ -341,24 +341,24 @@ public:
         const Vector2 p = TreePlace(x, z);
         const float wood = m_Land.Wood(p.x, p.y), ground = m_Land.Height(p.x, p.y);
         const float radius = TreeRadius(x, z), shade = Draw(x, z, 35);
-        auto add = [&](float i_Ground, float i_Radius, float i_Height, bool i_bInWood) {
-            trees.push_back({{p.x, i_Ground, p.y}, i_Radius, i_Height, shade, i_bInWood});
+        auto add = [&](float i_Ground, float i_Radius, float i_Height, Tree::Place i_Stands) {
+            trees.push_back({{p.x, i_Ground, p.y}, i_Radius, i_Height, shade, i_Stands});
         };
         const float high = radius * (1.6f + 0.7f * shade), drawn = Draw(x, z, 31);
         if (wood > 0.9f) {
-            if (drawn < c_InWood) add(ground - high * 0.5f, radius + 1.8f, high, true); // the wood below is seen, too
+            if (drawn < c_InWood) add(ground - high * 0.5f, radius + 1.8f, high, Tree::Wood); // the wood below is seen, too
         } else if (wood > 0.2f) { // these hide that the ground is steep at its edge
-            add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, false);
+            add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, Tree::Alone);
         } else if (ground < 5 || IsTaken(p)) {
         } else if (IsInTown(p)) {
             if (drawn < 0.4f * m_Land.ground.gardens && !IsBuilt(p, radius * 0.8f))
-                add(ground - 0.3f, radius * 0.8f, high * 0.8f, false);
+                add(ground - 0.3f, radius * 0.8f, high * 0.8f, Tree::Alone);
         } else if (m_Land.ground.border == FieldBorder::Hedge || drawn < m_Land.ground.trees) {
             Spot spot(m_Land, p.x, p.y);
             if (drawn < spot.Grove())
-                add(ground - 0.3f, radius, high, false);
+                add(ground - 0.3f, radius, high, Tree::Alone);
             else if (spot.IsHedge())
-                add(ground - 1.2f, radius + 0.8f, 3.6f + 1.6f * shade, true);
+                add(ground - 1.2f, radius + 0.8f, 3.6f + 1.6f * shade, Tree::Hedge);
         }
     }
     std::vector<Tree> trees;

@@ -63,7 +63,7 @@ TEST(LandShape, TreesStandInWoodsAndFieldsButNotWhereSomethingElseIs) {
     land.OnLoaded();
     const std::vector<Tree> trees = TreesIn(land, {-1000, -1000}, {1000, 1000});
     std::vector<House> houses = BuildTown(land, land.towns[0]);
-    const auto count = std::count_if(trees.begin(), trees.end(), [](const Tree& t) { return t.bInWood; });
+    const auto count = std::count_if(trees.begin(), trees.end(), [](const Tree& t) { return t.stands == Tree::Wood; });
     EXPECT_GT(count, 300);
     EXPECT_GT(std::ptrdiff_t(trees.size()) - count, 300);
     for (const Tree& tree : trees) {

@@ -204,21 +204,18 @@ private:
         for (int i = 0; i < count; ++i) {
             const Vector2 place = Place((float(i) / float(count - 1) * 2 - 1) * m_Town.radius, 0);
             if (Ground(place) < 2) continue;
-            m_Houses.push_back({{place.x, Ground(place) - 1, place.y},
-                                {3.2f, 96, 3.2f},
-                                m_Town.turn,
-                                {0.42f, 0.44f, 0.46f},
-                                House::Tower});
-            m_Houses.push_back({{place.x, Ground(place) + 62, place.y},
-                                {24, 1.5f, 2},
-                                m_Town.turn,
-                                {0.42f, 0.44f, 0.46f},
-                                House::Tower});
-            m_Houses.push_back({{place.x, Ground(place) + 88, place.y},
-                                {17, 1.5f, 2},
-                                m_Town.turn,
-                                {0.42f, 0.44f, 0.46f},
-                                House::Tower});
+            auto add = [&](float i_Up, Vector3 i_Size) {
+                m_Houses.push_back({{place.x, Ground(place) + i_Up, place.y},
+                                    i_Size,
+                                    m_Town.turn,
+                                    {0.42f, 0.44f, 0.46f},
+                                    House::Tower});
+            };
+            add(-1, {4.4f, 41, 4.4f}); // thinner the higher, and with two yards for the aerials
+            add(40, {3, 32, 3});
+            add(72, {1.6f, 26, 1.6f});
+            add(62, {24, 1.5f, 2});
+            add(88, {17, 1.5f, 2});
         }
         return std::move(m_Houses);
     }

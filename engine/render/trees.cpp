@@ -97,10 +97,11 @@ private:
         const uint32_t top = Put({0, h, 0}, Vector3::Up(), 1.15f);
         const uint32_t lower = Ring(c_Around, r, h * 0.42f, 0.2f, 0.5f);
         const uint32_t upper = Ring(c_Around, r * 0.76f, h * 0.84f, 0.9f, 0.98f);
-        m_Seen = m_Tree->bInWood ? Seen::Close : Seen::Always;
+        m_Seen = m_Tree->stands == Tree::Wood ? Seen::Close : Seen::Always;
         Fan(top, upper, c_Around);
         Join(upper, lower, c_Around);
-        if (m_Tree->bInWood) { // the others hide the rest
+        if (m_Tree->stands == Tree::Hedge) return;
+        if (m_Tree->stands == Tree::Wood) { // the others hide the rest
             m_Seen = Seen::Far;
             Fan(top, lower, c_Around);
             m_Seen = Seen::Always;
