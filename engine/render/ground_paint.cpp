@@ -346,7 +346,8 @@ public:
         };
         const float high = radius * (1.6f + 0.7f * shade), drawn = Draw(x, z, 31);
         if (wood > 0.9f) {
-            if (drawn < c_InWood) add(ground - high * 0.5f, radius + 1.8f, high, Tree::Wood); // the wood below is seen, too
+            if (drawn < c_InWood)
+                add(ground - high * 0.5f, radius + 1.8f, high, Tree::Wood); // the wood below is seen, too
         } else if (wood > 0.2f) { // these hide that the ground is steep at its edge
             add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, Tree::Alone);
         } else if (ground < 5 || IsTaken(p)) {

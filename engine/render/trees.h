@@ -19,7 +19,11 @@ struct Tree {
     Vector3 foot;
     float radius, height; // of the crown, and of all
     float shade;          // 0 dark .. 1 bright
-    enum Place : uint8_t { Alone, Wood, Hedge } stands; // only the top of one in a wood is seen, and no trunk in a hedge
+    enum Place : uint8_t {
+        Alone,
+        Wood,
+        Hedge
+    } stands; // only the top of one in a wood is seen, and no trunk in a hedge
 };
 std::vector<Tree> TreesIn(const LandShape& i_Land, Vector2 i_From, Vector2 i_To);
 
