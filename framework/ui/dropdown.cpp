@@ -143,9 +143,8 @@ void UIElement_Button_Dropdown::OnLateUpdate() { // a touch anywhere else closes
 
 void UIElement_Button_Dropdown::ResetScroll() {
     if (!m_ScrollView || !m_ScrollView->pane() || !m_Grid) return;
-    const bool bMore = int(m_DropdownEntries.size()) > m_MaxVisibleElements; // half a row says so
-    const float rows = bMore ? float(m_MaxVisibleElements) + 0.5f : float(m_DropdownEntries.size());
-    const int height = int(m_Grid->cellHeight * rows);
+    int rows = std::min(int(m_DropdownEntries.size()), m_MaxVisibleElements),
+        height = int(m_Grid->cellHeight * float(rows));
     auto* widget = m_Button ? m_Button->GetComponent<Visual>() : nullptr;
     int near = (widget ? widget->height() : 0) / 2 + m_DistanceFromButton;
     Box* container = m_ScrollViewContainer.get();
