@@ -1,39 +1,19 @@
 // A painted aircraft: camouflage, panel lines, dirt and roundels come from the place on the airframe, so they are sharp
 // from any distance and moving surfaces keep their paint.
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec3 a_Paint; // where this point lies on the whole airframe, in metres
-layout(location = 3) in vec4 a_Color;
-out vec3 v_World;
-out vec3 v_Normal;
-out vec3 v_Paint;
-out vec3 v_Facing;
-out vec4 v_Color;
-void main() {
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Normal = mat3(u_Model) * a_Normal;
-    v_Facing = a_Normal;
-    v_Paint = a_Paint;
-    v_Color = a_Color;
-    gl_Position = u_ViewProjection * place;
-}
-#else
+#ifndef VERTEX
 uniform vec4 _UpperA;
 uniform vec4 _UpperB;
 uniform vec4 _Lower;
-uniform vec4 _Band;     // around the rear fuselage
+uniform vec4 _Band; // around the rear fuselage
 uniform float _BandAt;
-uniform vec4 _Nose;      // in front of the wings, as squadrons painted it
+uniform vec4 _Nose; // in front of the wings, as squadrons painted it
 uniform float _NoseAt;
 uniform float _Dividing; // height where the lower colour begins
 uniform float _Seed;
-uniform float _Damage;   // soot and bare metal, 0..1
-uniform vec4 _AreaLow[8];  // boxes of another colour; w: 1 only above, 2 only below
+uniform float _Damage; // soot and bare metal, 0..1
+uniform vec4 _AreaLow[8]; // boxes of another colour; w: 1 only above, 2 only below
 uniform vec4 _AreaHigh[8]; // w: stripes across the wings, so many metres wide
 uniform vec4 _AreaColor[8]; // w: stripes around the hull
 uniform float _AreaCount;
@@ -47,14 +27,9 @@ uniform float _Insignia; // 0 rings, 1 a star, 2 a cross, 3 a star on a disc bet
 uniform float _Shine;
 uniform vec4 _Stains[8]; // soot of exhausts and guns: where it begins, and how long it is
 uniform float _StainCount;
-uniform vec4 _PartLow[8];  // boxes of parts that were shot at; w: how badly
+uniform vec4 _PartLow[8]; // boxes of parts that were shot at; w: how badly
 uniform vec4 _PartHigh[8];
 uniform float _NumLevels;
-in vec3 v_World;
-in vec3 v_Normal;
-in vec3 v_Paint;
-in vec3 v_Facing;
-in vec4 v_Color;
 out vec4 o_Color;
 
 float Line(float at, float spacing) { // a thin seam every so many metres, never thinner than a pixel
@@ -105,96 +80,134 @@ vec2 Hole(vec3 facing, float hurt) {
     return vec2(1.0 - smoothstep(size - soft, size + soft, off), 1.0 - smoothstep(size * 1.9 - soft, size * 1.9 + soft, off));
 }
 
+vec3 Camouflage(vec3 facing) {
+    vec2 p = vec2(v_Paint.x + v_Paint.y * 1.6, v_Paint.z + v_Paint.y * 0.3 + abs(v_Paint.x) * 0.35);
+    float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
+    float edge = fwidth(wave) + 0.012;
+    vec3 upper = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
+    float border = mix(facing.y * 0.35 + v_Paint.y - _Dividing, facing.y + 0.1, smoothstep(0.5, 0.62, abs(v_Paint.x))); // wings: by their side
+    float soft = fwidth(border) + 0.008;
+    return mix(upper, _Lower.rgb, smoothstep(soft, -soft, border));
+}
+
+float Dulled(float shine, float covered) { // colour lies dull on bare metal
+    return mix(shine, min(shine, 0.3), covered);
+}
+
+void PaintAreas(vec3 facing, inout vec3 albedo, inout float shine) {
+    for (int i = 0; i < int(_AreaCount); ++i) {
+        vec4 low = _AreaLow[i], high = _AreaHigh[i], color = _AreaColor[i];
+        if (low.w > 0.5 && (low.w > 1.5 ? facing.y > 0.0 : facing.y < 0.0)) continue;
+        vec3 at = vec3(abs(v_Paint.x), v_Paint.yz), off = max(low.xyz - at, at - high.xyz);
+        float outside = max(off.x, max(off.y, off.z)), stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
+        vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
+        float soft = fwidth(outside) + 0.002;
+        float covered = smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0));
+        albedo = mix(albedo, color.rgb, covered);
+        shine = Dulled(shine, covered);
+    }
+}
+
+// Each of these paints one of the insignia around the place where q is 0, and answers how much it covers here.
+float PaintRings(vec2 q, float soft, bool beside, inout vec3 albedo) {
+    float far = length(q);
+    vec3 ring = _RoundelRed.rgb;
+    ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, far) * _RoundelWhite.a);
+    ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, far));
+    if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, far));
+    float covered = 1.0 - smoothstep(1.0 - soft, 1.0 + soft, far);
+    albedo = mix(albedo, ring, covered);
+    return covered;
+}
+float PaintStarBetweenBars(vec2 q, float soft, inout vec3 albedo) {
+    float far = length(q);
+    vec2 bar = abs(q) - vec2(1.9, 0.25);
+    float bars = max(bar.x, bar.y);
+    float covered = smoothstep(soft, -soft, min(bars - 0.1, far - 1.0));
+    albedo = mix(albedo, _RoundelBlue.rgb, covered);
+    albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(soft, -soft, min(max(bars, 1.0 - far), Star(q))));
+    return covered;
+}
+float PaintEdged(float outside, float soft, vec3 color, inout vec3 albedo) { // a star or a cross in a white edge
+    float covered = smoothstep(0.09 + soft, 0.09 - soft, outside);
+    albedo = mix(albedo, _RoundelWhite.rgb, covered);
+    albedo = mix(albedo, color, smoothstep(soft, -soft, outside));
+    return covered;
+}
+float PaintInsignia(vec3 facing, inout vec3 albedo) {
+    float covered = 0.0;
+    for (int i = 0; i < int(_RoundelCount); ++i) {
+        vec4 r = _Roundels[i];
+        bool beside = r.w > 2.5;
+        if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
+        vec2 q = ((beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z)) - r.xy) / r.z;
+        float far = length(q), soft = fwidth(far) + 0.001, here;
+        if (far > 2.1) continue;
+        if (_Insignia < 0.5)
+            here = PaintRings(q, soft, beside, albedo);
+        else if (_Insignia < 1.5)
+            here = PaintEdged(Star(q), soft, _RoundelRed.rgb, albedo);
+        else if (_Insignia < 2.5)
+            here = PaintEdged(Cross(q), soft, vec3(0.02), albedo);
+        else
+            here = PaintStarBetweenBars(q, soft, albedo);
+        covered = max(covered, here);
+    }
+    return covered;
+}
+
+float SootBehind(float dirt) { // exhausts and guns
+    float soot = 0.0;
+    for (int i = 0; i < int(_StainCount); ++i) {
+        vec4 s = _Stains[i];
+        float behind = s.z - v_Paint.z;
+        if (behind < 0.0 || behind > s.w * 2.5) continue;
+        float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
+        soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
+    }
+    return soot;
+}
+
+// Panels differ a little, wear along the flow, and meet in fine seams. Answers how the surface mirrors after all that.
+float Wear(vec3 facing, float shine, inout vec3 albedo) {
+    float wing = step(0.75, abs(v_Paint.x));
+    vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
+    float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
+    float seams = max(Line(v_Paint.z, 0.62), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85));
+    float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
+    float rivets = Rivets(v_Paint.z, abs(facing.x) > 0.7 ? v_Paint.y : v_Paint.x, 0.62);
+    // Boots, wind and sand take the paint off: along seams, and where wings and nose meet the air.
+    float worn = texture(u_Noise, vec2(v_Paint.x + v_Paint.y, v_Paint.z * 0.8) * 0.43).r + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
+    albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - shine));
+    albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + shine * 0.4 * (tone - 0.5));
+
+    float hurt = Hurt();
+    vec2 hole = Hole(facing, hurt);
+    albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);
+    float scorched = max(_Damage, hurt * 0.6);
+    float soot = smoothstep(0.75 - scorched * 0.55, 0.95 - scorched * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, scorched);
+    soot += SootBehind(dirt);
+    albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
+    return mix(0.04 + shine, 0.04 + shine * 0.5, clamp(dirt + soot, 0.0, 1.0));
+}
+
 void main() {
     vec3 normal = normalize(v_Normal), way = normalize(v_World - u_Eye);
     if (dot(normal, way) > 0.0) normal = -normal;
     vec3 facing = normalize(v_Facing);
     if (v_Color.r > 0.5 && v_Color.b < 0.5) facing = facing.yxz; // a rudder, which has its hinge upright
     vec3 albedo = v_Color.rgb;
-    float gloss = 0.30, shine = _Shine;
+    float gloss = 0.35, shine = min(_Shine, 0.3);
     if (v_Color.a > 0.5) {
-        vec2 p = vec2(v_Paint.x + v_Paint.y * 1.6, v_Paint.z + v_Paint.y * 0.3 + abs(v_Paint.x) * 0.35);
-        float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
-        float edge = fwidth(wave) + 0.012;
-        albedo = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
-        float border = mix(facing.y * 0.35 + v_Paint.y - _Dividing, facing.y + 0.1, smoothstep(0.5, 0.62, abs(v_Paint.x))); // wings: by their side
-        float soft = fwidth(border) + 0.008;
-        albedo = mix(albedo, _Lower.rgb, smoothstep(soft, -soft, border));
-        for (int i = 0; i < int(_AreaCount); ++i) {
-            vec4 low = _AreaLow[i], high = _AreaHigh[i], color = _AreaColor[i];
-            if (low.w > 0.5 && (low.w > 1.5 ? facing.y > 0.0 : facing.y < 0.0)) continue;
-            vec3 at = vec3(abs(v_Paint.x), v_Paint.yz), off = max(low.xyz - at, at - high.xyz);
-            float outside = max(off.x, max(off.y, off.z)), stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
-            vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
-            soft = fwidth(outside) + 0.002;
-            float covered = smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0));
-            albedo = mix(albedo, color.rgb, covered);
-            shine = mix(shine, min(shine, 0.3), covered);
-        }
-        float band = _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9), nose = _Nose.a * step(_NoseAt, v_Paint.z);
+        shine = _Shine;
+        albedo = Camouflage(facing);
+        PaintAreas(facing, albedo, shine);
+        float band = _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9);
+        float nose = _Nose.a * step(_NoseAt, v_Paint.z);
         albedo = mix(mix(albedo, _Band.rgb, band), _Nose.rgb, nose);
-        float marked = max(band, nose); // colour lies dull on bare metal
-        for (int i = 0; i < int(_RoundelCount); ++i) {
-            vec4 r = _Roundels[i];
-            bool beside = r.w > 2.5;
-            if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
-            vec2 at = beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z);
-            vec2 q = (at - r.xy) / r.z;
-            float d = length(q);
-            soft = fwidth(d) + 0.001;
-            if (d > 2.1) continue;
-            if (_Insignia < 0.5) {
-                vec3 ring = _RoundelRed.rgb;
-                ring = mix(ring, _RoundelWhite.rgb, smoothstep(0.36 - soft, 0.36 + soft, d) * _RoundelWhite.a);
-                ring = mix(ring, _RoundelBlue.rgb, smoothstep(0.50 - soft, 0.50 + soft, d));
-                if (beside) ring = mix(ring, _RoundelYellow.rgb, smoothstep(0.9 - soft, 0.9 + soft, d));
-                float inside = 1.0 - smoothstep(1.0 - soft, 1.0 + soft, d);
-                albedo = mix(albedo, ring, inside);
-                marked = max(marked, inside);
-            } else if (_Insignia > 2.5) {
-                vec2 bar = abs(q) - vec2(1.9, 0.25);
-                float bars = max(bar.x, bar.y);
-                float inside = smoothstep(soft, -soft, min(bars - 0.1, d - 1.0));
-                albedo = mix(albedo, _RoundelBlue.rgb, inside);
-                marked = max(marked, inside);
-                albedo = mix(albedo, _RoundelWhite.rgb, smoothstep(soft, -soft, min(max(bars, 1.0 - d), Star(q))));
-            } else {
-                float edge = _Insignia < 1.5 ? Star(q) : Cross(q);
-                float inside = smoothstep(0.09 + soft, 0.09 - soft, edge);
-                albedo = mix(albedo, _RoundelWhite.rgb, inside);
-                marked = max(marked, inside);
-                albedo = mix(albedo, _Insignia < 1.5 ? _RoundelRed.rgb : vec3(0.02), smoothstep(soft, -soft, edge));
-            }
-        }
-        shine = mix(shine, min(shine, 0.3), marked);
-        // Panels differ a little, wear along the flow, and meet in fine seams.
-        float wing = step(0.75, abs(v_Paint.x));
-        vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
-        float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
-        float seams = max(Line(v_Paint.z, 0.62), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85));
-        float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
-        float rivets = Rivets(v_Paint.z, abs(facing.x) > 0.7 ? v_Paint.y : v_Paint.x, 0.62);
-        // Boots, wind and sand take the paint off: along seams, and where wings and nose meet the air.
-        float worn = texture(u_Noise, vec2(v_Paint.x + v_Paint.y, v_Paint.z * 0.8) * 0.43).r + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
-        albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - shine));
-        albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + shine * 0.4 * (tone - 0.5));
-        float hurt = Hurt();
-        vec2 hole = Hole(facing, hurt);
-        albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);
-        float scorched = max(_Damage, hurt * 0.6);
-        float soot = smoothstep(0.75 - scorched * 0.55, 0.95 - scorched * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, scorched);
-        for (int i = 0; i < int(_StainCount); ++i) {
-            vec4 s = _Stains[i];
-            float behind = s.z - v_Paint.z;
-            if (behind < 0.0 || behind > s.w * 2.5) continue;
-            float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
-            soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
-        }
-        albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
-        gloss = mix(0.04 + shine, 0.16 + shine * 0.5 - 0.12, clamp(dirt + soot, 0.0, 1.0));
-    } else {
-        gloss = 0.35;
-        shine = min(shine, 0.3);
+        float insignia = PaintInsignia(facing, albedo);
+        shine = Dulled(shine, max(insignia, max(band, nose)));
+        gloss = Wear(facing, shine, albedo);
     }
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);

@@ -75,3 +75,7 @@ vec3 Light(vec3 albedo, vec3 normal, float lit) {
     vec3 sky = normal.y > 0.0 ? mix(side, u_Ambient * 1.15, normal.y) : mix(side, u_Ambient * vec3(0.34, 0.42, 0.44), -normal.y);
     return albedo * (u_SunColor * facing * lit + sky);
 }
+
+vec3 FoamLight() { // of white water, which is bright from all sides
+    return (u_Ambient + u_SunColor * 0.7 * max(u_Sun.y, 0.0)) * 0.85;
+}

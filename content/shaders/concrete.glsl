@@ -1,28 +1,12 @@
 // Slabs of concrete under the open sky: joints, the age of each slab, stains, tar in the cracks, a worn line to taxi along,
 // and the low sun on whatever is polished. All of it is computed, so that nothing flickers far away.
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec3 a_Paint;
-layout(location = 3) in vec4 a_Color;
-out vec3 v_World;
-out vec3 v_Paint;
-void main() {
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Paint = a_Paint;
-    gl_Position = u_ViewProjection * place;
-}
-#else
+#ifndef VERTEX
 uniform vec4 _UpperA;
 uniform vec4 _UpperB;
 uniform vec4 _Lower; // of the painted line
 uniform float _Patches; // a slab's side, in metres
-in vec3 v_World;
-in vec3 v_Paint;
 out vec4 o_Color;
 
 // How much of a pixel a line covers whose middle is so far away.

@@ -1,33 +1,11 @@
-// Solid things. The vertex colour's last part tells paint (1) from bare material (0).
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+// Solid things of one colour, dull or polished, some of them clear.
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec3 a_Paint;
-layout(location = 3) in vec4 a_Color;
-out vec3 v_World;
-out vec3 v_Normal;
-out vec3 v_Paint;
-out vec4 v_Color;
-void main() {
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Normal = mat3(u_Model) * a_Normal;
-    v_Paint = a_Paint;
-    v_Color = a_Color;
-    gl_Position = u_ViewProjection * place;
-}
-#else
+#ifndef VERTEX
 uniform vec4 _Color;
 uniform float _Gloss;
 uniform float _Emission;
 uniform float _Opacity;
-in vec3 v_World;
-in vec3 v_Normal;
-in vec3 v_Paint;
-in vec4 v_Color;
 out vec4 o_Color;
 
 void main() {

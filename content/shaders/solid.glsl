@@ -1,38 +1,13 @@
 // Vehicles, ships, guns and bombs: two colours of camouflage, a lower one, dirt, and fire that leaves black iron with holes.
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec3 a_Paint; // where this point lies on the model, in metres
-layout(location = 3) in vec4 a_Color;
-out vec3 v_World;
-out vec3 v_Normal;
-out vec3 v_Paint;
-out vec3 v_Facing;
-out vec4 v_Color;
-void main() {
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Normal = mat3(u_Model) * a_Normal;
-    v_Facing = a_Normal;
-    v_Paint = a_Paint;
-    v_Color = a_Color;
-    gl_Position = u_ViewProjection * place;
-}
-#else
+#ifndef VERTEX
 uniform vec4 _UpperA;
 uniform vec4 _UpperB;
 uniform vec4 _Lower;
 uniform float _Dividing; // height where the lower colour begins
 uniform float _Patches;  // size of the camouflage, in metres
 uniform float _Damage;   // 0 whole .. 1 burnt out
-in vec3 v_World;
-in vec3 v_Normal;
-in vec3 v_Paint;
-in vec3 v_Facing;
-in vec4 v_Color;
 out vec4 o_Color;
 
 void main() {

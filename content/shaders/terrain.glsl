@@ -39,7 +39,6 @@ void main() {
 in vec3 v_World;
 out vec4 o_Color;
 uniform vec3 u_LandTint;
-uniform float u_Bright; // how much of what is bright stays so: snow
 uniform float u_Gravel;
 uniform float u_Cliff; // where it begins: how far the ground still faces upwards
 uniform vec3 u_Strata; // the other layers of the rock, beside the colour of the first
@@ -51,6 +50,28 @@ void Sharpen(inout vec2 dx, inout vec2 dy) {
     dy *= min(1.0, sqrt(most / max(y, 1e-12)));
 }
 
+// What the picture from above is too coarse for. near: how much of it is seen.
+vec3 Grain(vec2 dx, vec2 dy, float near) {
+    vec4 coarse = textureGrad(u_Noise, v_World.xz * 0.013, dx * 0.013, dy * 0.013);
+    vec4 fine = textureGrad(u_Noise, v_World.zx * 0.071, dx.yx * 0.071, dy.yx * 0.071);
+    float grain = coarse.g * 0.3 + fine.r * 0.3 + fine.g * 0.4;
+    vec3 hue = mix(vec3(1.08, 1.0, 0.88), vec3(0.93, 1.0, 1.07), coarse.r); // what grows is never all of one green
+    return mix(vec3(1.0), hue * max(0.25, 2.5 * grain - 0.25), near * u_Gravel);
+}
+vec3 Rock(vec3 albedo, vec3 normal, float near) { // layers through the whole land, and cracks close by
+    vec2 layers = texture(u_Noise, vec2((v_World.x + v_World.z) * 0.0006, v_World.y * 0.0085)).rg;
+    vec3 rock = albedo * mix(vec3(1.0), u_Strata, smoothstep(0.34, 0.64, layers.r)) * (0.55 + layers.g);
+    if (near <= 0.0) return rock;
+    // A processor that draws pays for each look into a picture, so one has to do for both sides.
+    float across = abs(normal.x) > abs(normal.z) ? v_World.z : v_World.x;
+    vec2 cracks = texture(u_Noise, vec2(across * 0.031, v_World.y * 0.009), -1.0).rg;
+    return rock * mix(1.0, 0.25 + 1.5 * (cracks.r * 0.45 + cracks.g * 0.55), near);
+}
+float AtOnesFeet(vec2 dx, vec2 dy, float far) { // gravel and dry grass
+    float close = textureGrad(u_Noise, v_World.xz * 0.53, dx * 0.53, dy * 0.53).g;
+    return mix(1.0, 0.5 + close, (1.0 - smoothstep(15.0, 140.0, far)) * u_Gravel);
+}
+
 // A processor that draws looks for grain, layers and cracks also where there are none, unless that is certain beforehand: FAR, FLAT.
 void main() {
     vec2 dx = dFdx(v_World.xz), dy = dFdy(v_World.xz);
@@ -59,12 +80,12 @@ void main() {
 #ifdef BEYOND
     vec2 turned = 1.0 - 2.0 * mod(floor(place), 2.0);
     place = Folded(place);
-#else
-    const vec2 turned = vec2(1.0);
 #endif
     vec4 relief = texture(u_Relief, place + u_ReliefShift);
-    vec2 slope = turned * (relief.rg - 0.5) / 0.7;
-    vec3 normal = normalize(vec3(slope.x, sqrt(max(0.05, 1.0 - dot(slope, slope))), slope.y));
+    vec3 normal = Upwards(relief);
+#ifdef BEYOND
+    normal.xz *= turned;
+#endif
     float far = length(v_World - u_Eye);
 #ifdef FAR
     const float near = 0.0;
@@ -77,29 +98,11 @@ void main() {
     float wall = smoothstep(u_Cliff, u_Cliff - 0.18, normal.y); // a picture from above has but streaks for a cliff
 #endif
     float blur = (1.0 + 9.0 * wall) / u_LandSize;
-    vec3 albedo = Linear(textureGrad(u_Ground, place, dx * blur, dy * blur).rgb) * u_LandTint;
-    albedo *= 0.42 + u_Bright * albedo; // painted as seen in sunlight; the sun is added here
-    // What the picture from above is too coarse for.
-    if (near > 0.0 && wall < 1.0) {
-        vec4 coarse = textureGrad(u_Noise, v_World.xz * 0.013, dx * 0.013, dy * 0.013);
-        vec4 fine = textureGrad(u_Noise, v_World.zx * 0.071, dx.yx * 0.071, dy.yx * 0.071);
-        float grain = coarse.g * 0.3 + fine.r * 0.3 + fine.g * 0.4;
-        vec3 hue = mix(vec3(1.08, 1.0, 0.88), vec3(0.93, 1.0, 1.07), coarse.r); // what grows is never all of one green
-        albedo *= mix(vec3(1.0), hue * max(0.25, 2.5 * grain - 0.25), (near - near * wall) * u_Gravel);
-    }
-    if (wall > 0.0) { // layers through the whole land, and cracks close by
-        vec2 layers = texture(u_Noise, vec2((v_World.x + v_World.z) * 0.0006, v_World.y * 0.0085)).rg;
-        vec3 rock = albedo * mix(vec3(1.0), u_Strata, smoothstep(0.34, 0.64, layers.r)) * (0.55 + layers.g);
-        if (near > 0.0) { // a processor that draws pays for each look into a picture, so one has to do for both sides
-            float across = abs(normal.x) > abs(normal.z) ? v_World.z : v_World.x;
-            vec2 cracks = texture(u_Noise, vec2(across * 0.031, v_World.y * 0.009), -1.0).rg;
-            rock *= mix(1.0, 0.25 + 1.5 * (cracks.r * 0.45 + cracks.g * 0.55), near);
-        }
-        albedo = mix(albedo, rock, wall);
-    }
-#ifdef SHADOWS // gravel and dry grass at one's feet
-    float close = textureGrad(u_Noise, v_World.xz * 0.53, dx * 0.53, dy * 0.53).g;
-    albedo *= mix(1.0, 0.5 + 1.0 * close, (1.0 - smoothstep(15.0, 140.0, far)) * (1.0 - wall) * u_Gravel);
+    vec3 albedo = Unlit(Linear(textureGrad(u_Ground, place, dx * blur, dy * blur).rgb) * u_LandTint);
+    if (near > 0.0 && wall < 1.0) albedo *= Grain(dx, dy, near - near * wall);
+    if (wall > 0.0) albedo = mix(albedo, Rock(albedo, normal, near), wall);
+#ifdef SHADOWS
+    albedo *= mix(AtOnesFeet(dx, dy, far), 1.0, wall);
 #endif
     albedo *= mix(0.5, 1.0, smoothstep(-0.3, 1.1, v_World.y)); // wet at the water
 #ifdef SHADOWS

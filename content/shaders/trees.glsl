@@ -7,7 +7,6 @@ layout(location = 0) in vec3 a_Position;
 layout(location = 1) in vec4 a_Normal; // and the height of the tree
 layout(location = 2) in vec4 a_Color;
 uniform vec3 u_LandTint;
-uniform float u_Bright;
 uniform float u_Reach;
 out vec3 v_Light;
 out vec3 v_Air;
@@ -16,8 +15,7 @@ void main() {
     vec3 world = a_Position;
     float far = length(world - u_Eye);
     world.y -= a_Normal.w * 33.0 * smoothstep(0.72, 1.0, far / (u_Reach * a_Color.a)); // farther away the ground's picture shows them
-    vec3 albedo = Linear(a_Color.rgb) * u_LandTint;
-    albedo *= 0.42 + u_Bright * albedo;
+    vec3 albedo = Unlit(Linear(a_Color.rgb) * u_LandTint);
     vec3 light = Light(albedo, normalize(a_Normal.xyz * 2.0 - 1.0),
                        Reached(textureLod(u_Relief, Folded(LandPlace(world)), 0.0)));
     v_Air = Haze(vec3(0.0), world);
