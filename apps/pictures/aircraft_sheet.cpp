@@ -11,6 +11,7 @@
 #include <stb_image_write.h>
 
 #include <algorithm>
+#include <stdexcept>
 #include <cmath>
 #include <cstdio>
 
@@ -54,6 +55,7 @@ void pictures::DrawAircraftSheet(const std::string& i_Path, std::vector<std::str
         object->SetActive(false);
         auto* model = object->AddComponent<game::AircraftModel>();
         model->shape = Assets::Load<game::AircraftShape>("aircraft/" + id + "/shape");
+        if (!model->shape) throw std::runtime_error("There is no aircraft " + id + ".");
         object->SetActive(true);
         Bounds box;
         for (auto* renderer : object->GetComponentsInChildren<Renderer>()) box.Encapsulate(renderer->bounds());

@@ -15,6 +15,7 @@
 #include "game/visuals/solid_shape.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 using namespace engine;
 using namespace game;
@@ -66,10 +67,10 @@ public:
         const bool bSmall = i_Effect.find("/hit_") != std::string::npos || i_Effect.find("_shot") != std::string::npos;
         const Vector3 place = m_Places[i_Place], from = place + Vector3(0.86f, 0.28f, -0.5f) * (bSmall ? 14.f : 48.f);
         m_Camera->transform().SetPose(from, Quaternion::LookRotation(place + Vector3(0, bSmall ? 1.f : 8.f, 0) - from));
-        auto effect = Assets::Load<Template>(i_Effect);
+        const Ref<Template> effect = Assets::Load<Template>(i_Effect);
+        if (!effect) throw std::runtime_error("There is no effect " + i_Effect + ".");
         const Ref<ZoEffect> played =
-            effect ? ZoEffectFunctionLibrary::PlayEffect(effect->root().GetComponent<ZoEffect>(), place, Quaternion())
-                   : nullptr;
+            ZoEffectFunctionLibrary::PlayEffect(effect->root().GetComponent<ZoEffect>(), place, Quaternion());
         double now = 0;
         for (const double moment : c_Moments) {
             for (; now < moment - 0.001; now += 0.02) Loop::Frame(0.02);
@@ -91,21 +92,8 @@ private:
         RenderTexture picture(Sheet::c_Width * c_Fine, Sheet::c_Height * c_Fine);
         m_Camera->target = &picture;
         Picture::Draw(*m_Camera);
-        const std::vector<uint8_t> seen = picture.Read();
         m_Camera->target = nullptr;
-        std::vector<uint8_t> pixels;
-        for (int y = Sheet::c_Height - 1; y >= 0; --y)
-            for (int x = 0; x < Sheet::c_Width; ++x)
-                for (int part = 0; part < 3; ++part) {
-                    int sum = 0;
-                    for (int i = 0; i < c_Fine * c_Fine; ++i)
-                        sum +=
-                            seen[size_t((y * c_Fine + i / c_Fine) * Sheet::c_Width * c_Fine + x * c_Fine + i % c_Fine) *
-                                     4 +
-                                 size_t(part)];
-                    pixels.push_back(uint8_t(sum / (c_Fine * c_Fine)));
-                }
-        return pixels;
+        return pictures::FromAbove(picture.Read(), Sheet::c_Width, Sheet::c_Height, c_Fine);
     }
 
     std::unique_ptr<Template> m_Pools;

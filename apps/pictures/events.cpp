@@ -1,4 +1,5 @@
 #include "apps/pictures/pictures.h"
+#include "apps/pictures/sheet.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
@@ -117,11 +118,7 @@ void Draw(const Scene& i_Scene, const std::string& i_Path) {
     camera->transform().SetPose(i_Scene.eye + Vector3(0, ground, 0),
                                 Quaternion::Euler(i_Scene.view.x, i_Scene.view.y, i_Scene.view.z));
     Picture::Draw(*camera);
-    const std::vector<uint8_t> seen = picture.Read();
-    std::vector<uint8_t> pixels;
-    for (int y = c_Height - 1; y >= 0; --y)
-        for (int x = 0; x < c_Width; ++x)
-            for (int i = 0; i < 3; ++i) pixels.push_back(seen[size_t(y * c_Width + x) * 4 + size_t(i)]);
+    const std::vector<uint8_t> pixels = pictures::FromAbove(picture.Read(), c_Width, c_Height);
     stbi_write_jpg(i_Path.c_str(), c_Width, c_Height, 3, pixels.data(), 72);
     for (SceneObject* object : made) Destroy(object);
     Loop::Frame(0.02);

@@ -48,14 +48,7 @@ std::vector<uint8_t> EncodeAsGoodAsFits(const Frames& i_Frames) {
 }
 void SaveSheet(const Frames& i_Frames, int i_Every, const std::string& i_Path) {
     Sheet sheet((int(i_Frames.size()) + i_Every - 1) / i_Every, 5);
-    for (size_t i = 0; i < i_Frames.size(); i += size_t(i_Every)) {
-        std::vector<uint8_t> pixels;
-        for (int y = c_Height - 1; y >= 0; --y)
-            for (int x = 0; x < c_Width; ++x)
-                for (size_t part = 0; part < 3; ++part)
-                    pixels.push_back(i_Frames[i][size_t(y * c_Width + x) * 4 + part]);
-        sheet.Add(pixels);
-    }
+    for (size_t i = 0; i < i_Frames.size(); i += size_t(i_Every)) sheet.Add(FromAbove(i_Frames[i], c_Width, c_Height));
     sheet.Save(i_Path);
 }
 

@@ -1,4 +1,5 @@
 #include "apps/pictures/pictures.h"
+#include "apps/pictures/sheet.h"
 #include "backend/whole_match.h"
 #include "engine/input/input.h"
 #include "engine/render/renderer.h"
@@ -16,17 +17,7 @@ static constexpr int c_Width = 520, c_Height = 292, c_Fine = 3;
 
 static void SavePicture(const std::string& i_Path) {
     Picture::Draw();
-    const std::vector<uint8_t> seen = Window::ReadPicture();
-    std::vector<uint8_t> pixels;
-    for (int y = c_Height - 1; y >= 0; --y)
-        for (int x = 0; x < c_Width * 3; ++x) {
-            int sum = 0;
-            for (int i = 0; i < c_Fine * c_Fine; ++i) {
-                const int row = y * c_Fine + i / c_Fine, column = x / 3 * c_Fine + i % c_Fine;
-                sum += seen[size_t((row * c_Width * c_Fine + column) * 3 + x % 3)];
-            }
-            pixels.push_back(uint8_t(sum / (c_Fine * c_Fine)));
-        }
+    const std::vector<uint8_t> pixels = pictures::FromAbove(Window::ReadPicture(), c_Width, c_Height, c_Fine);
     stbi_write_jpg(i_Path.c_str(), c_Width, c_Height, 3, pixels.data(), 85);
 }
 void pictures::DrawLayouts(const std::string& i_Folder) {

@@ -16,46 +16,50 @@
 #include <stb_image_write.h>
 
 #include <cstdio>
-#include <cstring>
 #include <filesystem>
+#include <stdexcept>
 
 using namespace engine;
 
-int main(int argc, char** argv) {
-    if (argc > 2 && (!std::strcmp(argv[1], "--sheets") || !std::strcmp(argv[1], "--tours"))) {
-        std::filesystem::create_directories(argv[2]);
-        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
-        (!std::strcmp(argv[1], "--sheets") ? pictures::DrawSheets : pictures::DrawTours)(argv[2],
-                                                                                         {argv + 3, argv + argc});
-        return 0;
-    }
-    if (argc > 5 && !std::strcmp(argv[1], "--view")) {
-        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
-        pictures::DrawView(argv[2], argv[3], {argv + 4, argv + argc});
-        return 0;
-    }
-    if (argc > 2 && !std::strcmp(argv[1], "--aircraft")) {
-        if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
-        pictures::DrawAircraftSheet(argv[2], {argv + 3, argv + argc});
-        return 0;
-    }
-    if (argc > 2 && !std::strcmp(argv[1], "--effects")) {
-        if (!Window::Open({.width = 960, .height = 540, .bOffscreen = true})) return 1;
-        pictures::DrawEffectSheet(argv[2], {argv + 3, argv + argc});
-        return 0;
-    }
-    if (argc > 2 && (!std::strcmp(argv[1], "--films") || !std::strcmp(argv[1], "--sketches"))) {
-        std::filesystem::create_directories(argv[2]);
-        if (!Window::Open({.width = 960, .height = 540, .bOffscreen = true})) return 1;
-        pictures::RecordFilms(argv[2], {argv + 3, argv + argc}, !std::strcmp(argv[1], "--sketches"));
-        return 0;
-    }
+static void OpenWindow(int i_Width = 1600, int i_Height = 900) {
+    if (!Window::Open({.width = i_Width, .height = i_Height, .bOffscreen = true}))
+        throw std::runtime_error("Nothing here can draw.");
+}
+
+// What is only looked at, and kept nowhere. False: it is something else.
+static bool DrawToLookAt(const std::string& i_What, const std::string& i_To, const std::vector<std::string>& i_Which) {
+    const bool bFilms = i_What == "--films" || i_What == "--sketches";
+    if (bFilms || i_What == "--sheets" || i_What == "--tours") std::filesystem::create_directories(i_To);
+    if (bFilms) {
+        OpenWindow(960, 540);
+        pictures::RecordFilms(i_To, i_Which, i_What == "--sketches");
+    } else if (i_What == "--effects") {
+        OpenWindow(960, 540);
+        pictures::DrawEffectSheet(i_To, i_Which);
+    } else if (i_What == "--sheets") {
+        OpenWindow();
+        pictures::DrawSheets(i_To, i_Which);
+    } else if (i_What == "--tours") {
+        OpenWindow();
+        pictures::DrawTours(i_To, i_Which);
+    } else if (i_What == "--view" && !i_Which.empty()) {
+        OpenWindow();
+        pictures::DrawView(i_To, i_Which.front(), {i_Which.begin() + 1, i_Which.end()});
+    } else if (i_What == "--aircraft") {
+        OpenWindow();
+        pictures::DrawAircraftSheet(i_To, i_Which);
+    } else
+        return false;
+    return true;
+}
+
+static void DrawContent(const std::string& i_Only) { // a path below content/; empty: all
     auto target = [&](const std::string& path, const char* ending) {
         std::string file = Assets::root() + "/" + path + ending;
         std::printf("%s\n", file.c_str());
         return file;
     };
-    auto wanted = [&](const std::string& path) { return argc < 2 || path == argv[1]; };
+    auto wanted = [&](const std::string& path) { return i_Only.empty() || path == i_Only; };
     for (const std::string& path : Assets::List("skies", ".xml")) {
         std::string text;
         Assets::ReadFile(path + ".xml", text);
@@ -72,7 +76,7 @@ int main(int argc, char** argv) {
             if (auto land = Assets::Load<LandShape>(path); land && land->colors)
                 pictures::DrawGround(*land, target(path, "_colors.jpg"));
     if (wanted("ui/flags")) pictures::DrawFlags(target("ui/flags", ""));
-    if (!Window::Open({.width = 1600, .height = 900, .bOffscreen = true})) return 1;
+    OpenWindow();
     for (const std::string& path : Assets::List("maps", ".xml"))
         if (wanted(path) && path.ends_with("/world"))
             pictures::DrawMap(path, target(path.substr(0, path.size() - 5) + "picture", ".jpg"));
@@ -94,5 +98,17 @@ int main(int argc, char** argv) {
         if (!wanted("paints") || path.compare(name, skin.size(), skin) != 0 || path.ends_with("_default")) continue;
         const std::string paint = path.substr(name + skin.size());
         pictures::DrawAircraft(own + "shape", path, target(own + "paint_" + paint, ".png"));
+    }
+}
+
+int main(int argc, char** argv) {
+    try {
+        if (argc > 2 && DrawToLookAt(argv[1], argv[2], {argv + 3, argv + argc})) return 0;
+        if (argc > 1 && argv[1][0] == '-')
+            throw std::runtime_error("The beginning of apps/pictures/main.cpp says what can be drawn.");
+        DrawContent(argc > 1 ? argv[1] : "");
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
     }
 }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <stdexcept>
 
 using namespace engine;
 
@@ -47,8 +48,9 @@ void DrawView(const std::string& i_Path, const std::string& i_Land, const std::v
     std::vector<Vector3> places;
     for (const std::string& text : i_Places)
         if (Vector3 p; std::sscanf(text.c_str(), "%f,%f,%f", &p.x, &p.z, &p.y) == 3) places.push_back(p);
+    if (places.size() < 2 || places.size() != i_Places.size())
+        throw std::runtime_error("Each view needs two places, as in -300,200,60 0,450,10.");
     const auto found = AllOutlooks({i_Land});
-    if (found.empty() || places.size() < 2) return;
     Outlook outlook("maps/" + found[0].first + "/world", found[0].second);
     Sheet sheet(int(places.size()) / 2, 2, 960, 540);
     for (size_t i = 1; i < places.size(); i += 2) {

@@ -1,5 +1,6 @@
 #include "apps/pictures/outlook.h"
 
+#include "apps/pictures/sheet.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
@@ -9,6 +10,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <stdexcept>
 
 using namespace engine;
 
@@ -39,12 +41,7 @@ std::vector<uint8_t> Outlook::Draw(int i_Width, int i_Height, Vector3 i_From, Ve
     m_Camera->target = &picture;
     m_Camera->transform().SetPose(i_From, Quaternion::LookRotation(i_Towards - i_From));
     Picture::Draw(*m_Camera);
-    const std::vector<uint8_t> seen = picture.Read();
-    std::vector<uint8_t> pixels;
-    for (int y = i_Height - 1; y >= 0; --y)
-        for (int x = 0; x < i_Width; ++x)
-            for (int i = 0; i < 3; ++i) pixels.push_back(seen[size_t(y * i_Width + x) * 4 + size_t(i)]);
-    return pixels;
+    return FromAbove(picture.Read(), i_Width, i_Height);
 }
 
 double Outlook::Cost() {
@@ -65,18 +62,25 @@ double Outlook::Cost() {
 }
 
 std::vector<std::pair<std::string, std::string>> AllOutlooks(const std::vector<std::string>& i_Wanted) {
+    const std::string folder = "packs/maps/"; // of packs/maps/desert/map_desert_noon/map_desert_noon_asset
+    auto landOf = [&](const std::string& i_Path) {
+        return i_Path.substr(folder.size(), i_Path.find('/', folder.size()) - folder.size());
+    };
+    auto fits = [&](const std::string& i_Path, const std::string& i_Name) {
+        const size_t colon = i_Name.find(':');
+        return landOf(i_Path) == i_Name.substr(0, colon) &&
+               (colon == std::string::npos || i_Path.find("_" + i_Name.substr(colon + 1) + "_") != std::string::npos);
+    };
+    const std::vector<std::string> paths = Assets::List(folder, ".xml");
+    for (const std::string& name : i_Wanted)
+        if (std::none_of(paths.begin(), paths.end(), [&](const std::string& path) { return fits(path, name); }))
+            throw std::runtime_error("There is no land " + name +
+                                     ": see content/maps, and content/packs/maps for its weathers.");
     std::vector<std::pair<std::string, std::string>> all;
-    for (const std::string& path :
-         Assets::List("packs/maps/", ".xml")) { // packs/maps/desert/map_desert_noon/map_desert_noon_asset
-        const size_t name = std::string("packs/maps/").size();
-        const std::string land = path.substr(name, path.find('/', name) - name);
-        auto fits = [&](const std::string& i_Name) {
-            const size_t colon = i_Name.find(':');
-            return land == i_Name.substr(0, colon) &&
-                   (colon == std::string::npos || path.find("_" + i_Name.substr(colon + 1) + "_") != std::string::npos);
-        };
-        if (i_Wanted.empty() || std::any_of(i_Wanted.begin(), i_Wanted.end(), fits)) all.emplace_back(land, path);
-    }
+    for (const std::string& path : paths)
+        if (i_Wanted.empty() ||
+            std::any_of(i_Wanted.begin(), i_Wanted.end(), [&](const std::string& name) { return fits(path, name); }))
+            all.emplace_back(landOf(path), path);
     return all;
 }
 

@@ -1,4 +1,5 @@
 #include "apps/pictures/pictures.h"
+#include "apps/pictures/sheet.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
@@ -48,11 +49,7 @@ void pictures::DrawPasses(const std::string& i_Folder) {
         camera->farPlane = 60000;
         camera->transform().SetPose(eye, turn);
         Picture::Draw(*camera);
-        const std::vector<uint8_t> seen = picture.Read();
-        std::vector<uint8_t> pixels;
-        for (int y = c_Height - 1; y >= 0; --y)
-            for (int x = 0; x < c_Width; ++x)
-                for (int i = 0; i < 3; ++i) pixels.push_back(seen[size_t(y * c_Width + x) * 4 + size_t(i)]);
+        const std::vector<uint8_t> pixels = pictures::FromAbove(picture.Read(), c_Width, c_Height);
         stbi_write_jpg((i_Folder + "/" + theme.name + ".jpg").c_str(), c_Width, c_Height, 3, pixels.data(), 80);
         for (SceneObject* o : {world, aircraft, &camera->object()}) Destroy(o);
         Loop::Frame(0.02);

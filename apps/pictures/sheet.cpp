@@ -6,8 +6,26 @@
 
 namespace pictures {
 
+std::vector<uint8_t> FromAbove(const std::vector<uint8_t>& i_Drawn, int i_Width, int i_Height, int i_Fine) {
+    const size_t width = size_t(i_Width), height = size_t(i_Height), fine = size_t(i_Fine);
+    const size_t parts = i_Drawn.size() / (width * height * fine * fine); // RGB, or RGBA
+    std::vector<uint8_t> pixels;
+    pixels.reserve(width * height * 3);
+    for (size_t y = height; y-- > 0;)
+        for (size_t x = 0; x < width; ++x)
+            for (size_t part = 0; part < 3; ++part) {
+                size_t sum = 0;
+                for (size_t i = 0; i < fine * fine; ++i) {
+                    const size_t row = y * fine + i / fine, column = x * fine + i % fine;
+                    sum += i_Drawn[(row * width * fine + column) * parts + part];
+                }
+                pixels.push_back(uint8_t(sum / (fine * fine)));
+            }
+    return pixels;
+}
+
 Sheet::Sheet(int i_Count, int i_Columns, int i_Width, int i_Height)
-    : m_Columns(std::min(i_Count, i_Columns)),
+    : m_Columns(std::clamp(i_Count, 1, i_Columns)),
       m_Rows((i_Count + m_Columns - 1) / m_Columns),
       m_Width(i_Width),
       m_Height(i_Height) {

@@ -19,4 +19,8 @@ private:
     std::vector<uint8_t> m_Pixels;
 };
 
+// What was drawn, read from the lowest row on, as files and sheets want it: RGB, the upper row first. It may be drawn finer than
+// that, so many pixels along each side for one.
+std::vector<uint8_t> FromAbove(const std::vector<uint8_t>& i_Drawn, int i_Width, int i_Height, int i_Fine = 1);
+
 } // namespace pictures
