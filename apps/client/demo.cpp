@@ -92,12 +92,38 @@ private:
     std::chrono::steady_clock::time_point m_Last = std::chrono::steady_clock::now();
 };
 
+bool s_bDraws = false; // only what is kept is worth the time
+
+// A flight along a route: its pictures are all there is to see.
+bool FlyRoute(DemoTime& io_Time, int i_Pictures, int i_Pause, const std::string& i_To) {
+    constexpr int c_LongestStart = 30 * 60 * 3; // frames
+    DemoHands hands;
+    auto isFlying = [] {
+        const auto* pilot = FindComponent<DemoPilot>();
+        return pilot && pilot->Flies();
+    };
+    for (int waited = 0; !isFlying(); ++waited) {
+        if (waited == c_LongestStart || Loop::IsQuitRequested()) {
+            Log::Error("Nobody has taken off to fly the route.");
+            return false;
+        }
+        io_Time.Frame();
+        hands.Step();
+    }
+    for (int frame = 1; frame <= i_Pictures * i_Pause && !Loop::IsQuitRequested(); ++frame) {
+        s_bDraws = frame % i_Pause == 0;
+        io_Time.Frame();
+        if (s_bDraws) Window::SavePicture(i_To + std::to_string(frame / i_Pause) + ".png");
+        hands.Step();
+    }
+    return true;
+}
+
 } // namespace
 
 bool Demo::Run() const {
     const bool bWholeMatch = scene.empty();
     const int most = pictures ? pictures : bWholeMatch ? 9 : 4, pause = every ? every : bWholeMatch ? 900 : 90;
-    static bool s_bDraws = false; // only what is kept is worth the time
     Loop::On(FrameSlot::Draw).Subscribe([] {
         if (s_bDraws) Picture::Draw();
     });
@@ -111,20 +137,18 @@ bool Demo::Run() const {
         time.Frame();
     }
 
+    if (Device::HasCommandLine("--route")) return FlyRoute(time, most, pause, to);
+
     DemoHands hands;
-    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false, bFlown = false;
+    bool bSummarySeen = false, bPlaying = false, bMatchSeen = false;
     const bool bOneMatch = Device::HasCommandLine("--mode") || Device::HasCommandLine("--server");
-    const bool bRoute = Device::HasCommandLine("--route"); // the flight along it is all there is to see
-    constexpr int c_LongestWay = 30 * 60 * 15;             // frames from the start to the reward
+    constexpr int c_LongestWay = 30 * 60 * 15; // frames from the start to the reward
     for (int frame = 1; frame <= (bWholeMatch ? c_LongestWay : most * pause) && !Loop::IsQuitRequested(); ++frame) {
         const bool bSummary = hands.bSummaryShown() && !std::exchange(bSummarySeen, hands.bSummaryShown());
         s_bDraws = bSummary || (frame % pause == 0 && frame / pause <= most);
         time.Frame();
         if (s_bDraws) Window::SavePicture(to + (bSummary ? "_summary" : std::to_string(frame / pause)) + ".png");
         if (bWholeMatch) hands.Step();
-        if (bRoute && frame == most * pause) return true;
-        if (const auto* pilot = FindComponent<DemoPilot>(); pilot && pilot->Flies()) bFlown = true;
-        if (bRoute && !bFlown) --frame; // it begins with the flight
         if (hands.bClaimed()) return true;
         // Whoever asked for one mode or one server gets no reward: its match is all there is to see.
         const bool bWasPlaying = std::exchange(bPlaying, Scenes::IsLoaded("Client_Game"));

@@ -6,7 +6,7 @@
 #include "engine/render/renderer.h"
 
 #include <algorithm>
-#include <map>
+#include <deque>
 
 namespace engine {
 
@@ -20,6 +20,7 @@ struct BoxCorner {
     Vector4 look;
 };
 struct Boxes { // of one material
+    const Material* material = nullptr;
     std::vector<BoxCorner> corners;
     std::vector<uint32_t> indices;
     gl::Buffer buffer;
@@ -79,8 +80,19 @@ void Decal::OnDisabled() {
 }
 
 void Decal::Draw(const View& i_View) {
-    static std::map<const Material*, Boxes>* s_Boxes = new std::map<const Material*, Boxes>;
-    std::vector<const Material*> order;
+    static auto* s_Boxes =
+        new std::deque<Boxes>; // they keep their memory for the next picture, whatever is painted then
+    size_t count = 0;
+    auto boxesOf = [&](const Material* i_Material) -> Boxes& {
+        for (size_t i = 0; i < count; ++i)
+            if ((*s_Boxes)[i].material == i_Material) return (*s_Boxes)[i];
+        if (count == s_Boxes->size()) s_Boxes->emplace_back();
+        Boxes& boxes = (*s_Boxes)[count++];
+        boxes.material = i_Material;
+        boxes.corners.clear();
+        boxes.indices.clear();
+        return boxes;
+    };
     for (const Decal* decal : s_Decals) {
         const Material* material = decal->material.get();
         if (!material || !(i_View.camera->layerMask & 1u << decal->object().layer())) continue;
@@ -90,23 +102,18 @@ void Decal::Draw(const View& i_View) {
         if (radius * i_View.zoom < Distance(middle, i_View.eye) * c_Smallest ||
             !i_View.Sees({middle, Vector3::One() * radius}))
             continue;
-        Boxes& boxes = (*s_Boxes)[material];
-        if (boxes.corners.empty()) order.push_back(material);
-        AddBox(boxes, *decal, i_View);
+        AddBox(boxesOf(material), *decal, i_View);
     }
-    for (const Material* material : order) {
-        Boxes& boxes = (*s_Boxes)[material];
-        gl::Program* program = gl::Program::Load(material->shader);
-        if (Picture::PrepareProgram(program, i_View)) {
-            material->Apply(*program);
-            gl::SetCull(false);
-            boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(), boxes.corners.size() * sizeof(BoxCorner),
-                              boxes.indices.data(), boxes.indices.size(), true);
-            boxes.buffer.Draw();
-            ++Picture::drawCalls;
-        }
-        boxes.corners.clear();
-        boxes.indices.clear();
+    for (size_t i = 0; i < count; ++i) {
+        Boxes& boxes = (*s_Boxes)[i];
+        gl::Program* program = gl::Program::Load(boxes.material->shader);
+        if (!Picture::PrepareProgram(program, i_View)) continue;
+        boxes.material->Apply(*program);
+        gl::SetCull(false);
+        boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(), boxes.corners.size() * sizeof(BoxCorner),
+                          boxes.indices.data(), boxes.indices.size(), true);
+        boxes.buffer.Draw();
+        ++Picture::drawCalls;
     }
 }
 

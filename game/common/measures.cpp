@@ -61,5 +61,8 @@ MEASURES(X)
 std::string WithPercentSign(const std::string& i_Number) {
     return PlayerCulture::Current().Format(Unit("measure_percent", "{0}%"), i_Number);
 }
+std::string WithPercentSign(int i_Percents) {
+    return WithPercentSign(std::to_string(i_Percents));
+}
 
 } // namespace game::UnitConversionUtils

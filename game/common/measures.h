@@ -19,5 +19,6 @@ MEASURES(X)
 #undef X
 
 std::string WithPercentSign(const std::string& i_Number); // "60%"; the Turkish write "%60"
+std::string WithPercentSign(int i_Percents);
 
 } // namespace game::UnitConversionUtils

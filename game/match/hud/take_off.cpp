@@ -33,8 +33,7 @@ void UIElement_AircraftPowerEntry::SetData(const Data& i_Data) {
     const float value = Clamp01(i_Data.value);
     Bind(m_ProgressBar, value);
     if (m_ProgressBar) Bind(m_ProgressBar->foreground, value < 1 ? m_ReachedColor : m_MaxedColor);
-    Bind(m_ProgressLabel,
-         UnitConversionUtils::WithPercentSign(std::to_string(int(std::nearbyint(i_Data.value * 100)))));
+    Bind(m_ProgressLabel, UnitConversionUtils::WithPercentSign(int(std::nearbyint(i_Data.value * 100))));
     for (size_t i = 0; i < m_Segments.size(); ++i) {
         BindActive(m_Segments[i], int(i) < i_Data.segments);
         Bind(m_Segments[i], int(i) >= i_Data.reached            ? m_DefaultColor

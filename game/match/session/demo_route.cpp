@@ -2,6 +2,7 @@
 
 #include "engine/render/land.h"
 #include "engine/services/device.h"
+#include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/entity_health.h"
@@ -13,8 +14,12 @@
 namespace game {
 
 DemoRoute::DemoRoute() {
-    for (const std::string& point : Split(Device::CommandLineValue("--route"), ';', true))
-        if (Vector3 p; std::sscanf(point.c_str(), "%f|%f|%f", &p.x, &p.z, &p.y) == 3) m_Points.push_back(p);
+    for (const std::string& point : Split(Device::CommandLineValue("--route"), ';', true)) {
+        if (Vector3 p; std::sscanf(point.c_str(), "%f|%f|%f", &p.x, &p.z, &p.y) == 3)
+            m_Points.push_back(p);
+        else
+            Log::Error("No place of a route, which is x|z|height: {}", point);
+    }
 }
 
 AircraftAutoPilotStrategy DemoRoute::Follow(const Aircraft& i_Aircraft) {

@@ -75,7 +75,7 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     if (bOwned) {
         part = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
         state = part >= 1 ? "maxed" : "upgrades";
-        progress = part >= 1 ? "" : UnitConversionUtils::WithPercentSign(std::to_string(int(part * 100)));
+        progress = part >= 1 ? "" : UnitConversionUtils::WithPercentSign(int(part * 100));
     } else if (bLocked) {
         m_HowToGetIt =
             TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));

@@ -116,7 +116,7 @@ void UIContent_Aircraft::UpdateStats() {
     const float done = bOwned ? UpgradesUtility::GetUpgradePercentage(m_AircraftId) : 0;
     UIBinder::BindActive(m_UpgradesBar, bOwned);
     UIBinder::Bind(m_UpgradesBar, done);
-    UIBinder::Bind(m_Upgrades, bOwned ? UnitConversionUtils::WithPercentSign(std::to_string(int(done * 100))) : "");
+    UIBinder::Bind(m_Upgrades, bOwned ? UnitConversionUtils::WithPercentSign(int(done * 100)) : "");
 }
 
 void UIContent_Aircraft::UpdateButtons() {

@@ -52,8 +52,7 @@ void UIContent_TechTree::UpdateUI() {
                                           bLocked, bMoreComes || &tier != &tree.back()};
         if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
             head.link = Format("{0}  {1}", QLocalization::Get("main_menu_skill_tree"),
-                               UnitConversionUtils::WithPercentSign(
-                                   std::to_string(int(100 * SkillTreeUtility::GetProgress(tier.id)))));
+                               UnitConversionUtils::WithPercentSign(int(100 * SkillTreeUtility::GetProgress(tier.id))));
             head.onLink = [this, id = tier.id] { m_OnSkillTreeSelectedEvent.Raise(int(id)); };
         }
         lines.Add(head, ids);

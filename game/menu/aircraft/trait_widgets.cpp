@@ -76,7 +76,7 @@ void UIElement_Aircraft_TraitsPreview::OnEnabled() {
 }
 void UIElement_Aircraft_TraitsPreview::Set(const Data& i_Data) {
     const float current = std::clamp(i_Data.currentPercentage, 0.f, 1.f);
-    Bind(m_Percentage, UnitConversionUtils::WithPercentSign(std::to_string(int(current * 100))));
+    Bind(m_Percentage, UnitConversionUtils::WithPercentSign(int(current * 100)));
     Bind(m_Switch, "default", i_Data.bMaxed ? "maxed" : "default");
 
     // The bar begins at 0 and ends at 1, also when no trait stands there. Its steps are equally long, whatever they take.

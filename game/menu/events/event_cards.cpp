@@ -67,8 +67,7 @@ void UIElement_Event::SetCard(const EventCard& i_Card, DateTime i_Now) {
     BindActive(m_ProgressBar, i_Card.progress.has_value());
     Bind(m_ProgressBar, i_Card.progress.value_or(0));
     Bind(m_Percentage,
-         i_Card.progress ? UnitConversionUtils::WithPercentSign(std::to_string(int(std::floor(*i_Card.progress * 100))))
-                         : "");
+         i_Card.progress ? UnitConversionUtils::WithPercentSign(int(std::floor(*i_Card.progress * 100))) : "");
     if (m_Cover && std::exchange(m_CoverUrl, i_Card.coverUrl) != i_Card.coverUrl) m_Cover->Set(i_Card.coverUrl);
 }
 

@@ -79,9 +79,7 @@ void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
     if (bDone) data.buttonText = QLocalization::Get("daily_tasks_claim");
     const int32_t films = DailyTasksUtility::GetFilms(m_Task.id);
     data.bCanCompleteWithAds = bDone || films > 0;
-    data.adsText = bDone       ? "x2"
-                   : films > 0 ? "+" + UnitConversionUtils::WithPercentSign(std::to_string(100 / films))
-                               : "";
+    data.adsText = bDone ? "x2" : films > 0 ? "+" + UnitConversionUtils::WithPercentSign(100 / films) : "";
     if (m_Row) m_Row->SetData(data);
     ShowTimer();
     BindActive(m_ChangeButton, !bDone && price > 0);

@@ -87,7 +87,7 @@ void UIElement_Profile_CombatStats::SetData(const GetPublicProfileResult& i_Prof
     };
     Bind(m_LastStatsTitle, QLocalization::Format("player_profile_last_stats_title", recent.fights));
     fill(m_Last, {AppUtils::PrintAmount(recent.damage), AppUtils::PrintAmount(recent.kills),
-                  UnitConversionUtils::WithPercentSign(std::to_string(recent.wonPercent))});
+                  UnitConversionUtils::WithPercentSign(recent.wonPercent)});
     fill(m_Best, {AppUtils::PrintAmount(i_Profile.maxDamage), AppUtils::PrintAmount(i_Profile.maxKills),
                   AppUtils::PrintAmount(i_Profile.bestWinStreak)});
 }
@@ -113,7 +113,7 @@ void UIElement_Ace::SetData(const GetPublicProfileResult& i_Profile, int i_Place
     const PUD_AircraftStatistics* found = i_Profile.StatisticsOf(id);
     const PUD_AircraftStatistics flown = found ? *found : PUD_AircraftStatistics();
     Bind(m_Kills, AppUtils::PrintAmount(flown.kills));
-    Bind(m_WinRatio, UnitConversionUtils::WithPercentSign(std::to_string(ProfileUtility::WonPercent(flown))));
+    Bind(m_WinRatio, UnitConversionUtils::WithPercentSign(ProfileUtility::WonPercent(flown)));
     Bind(m_WinStreak, AppUtils::PrintAmount(flown.bestWinStreak));
     Bind(m_Time, AppUtils::FormatPrettyTime(flown.playedSeconds, AppUtils::PrettyTimeFormat::Two_Major));
 }
