@@ -11,9 +11,9 @@
 #include <stb_image_write.h>
 
 #include <algorithm>
-#include <stdexcept>
 #include <cmath>
 #include <cstdio>
+#include <stdexcept>
 
 using namespace engine;
 
