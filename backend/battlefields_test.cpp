@@ -138,6 +138,9 @@ TEST_F(Battlefields, AtHomeTheSameLandNeverComesTwiceInARow) {
     }
     EXPECT_EQ(seen.size(), 7u); // those of the tiers 0 and 1
     EXPECT_EQ(LandChoice::Find("gm_koth", "gibraltar:sunset")->mapCondition, "sunset");
+    EXPECT_EQ(LandChoice::Find("gm_koth", "malta-small")->mapTier, 0); // beginners meet no waves of others
+    EXPECT_EQ(LandChoice::Find("gm_koth", "malta-small", 2)->mapTier, 2);
+    EXPECT_EQ(LandChoice::Find("gm_koth", "desert2", 2)->mapTier, 3);
     EXPECT_FALSE(LandChoice::Find("gm_koth", "gibraltar:snow") || LandChoice::Find("gm_koth", "atlantis"));
     Files::SetPersistentData("");
     Preferences::Reload();

@@ -82,8 +82,12 @@ public:
         Random::Shared() = Random(i_Seed);
         Instantiate("match/managers");
         Instantiate("match/network");
-        OfflineMatchSettings settings{
-            .gameModeId = i_Settings.mode, .hangar = i_Settings.aircraft, .map = i_Settings.map, .bWithPlayer = false};
+        const int tier = std::min(backend::Population::TierOfLevel(i_Settings.level), 4);
+        OfflineMatchSettings settings{.gameModeId = i_Settings.mode,
+                                      .hangar = i_Settings.aircraft,
+                                      .map = i_Settings.map,
+                                      .tier = tier,
+                                      .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
         if (!settings.map.empty() && !LandChoice::Find(settings.gameModeId, settings.map)) {
             fmt::print(stderr, "There is no land '{}' for {}. There are: {}\n", settings.map, settings.gameModeId,
@@ -91,7 +95,7 @@ public:
             return; // and Run says that there was no match
         }
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
-        if (i_Settings.level > 0) EnlistLike(i_Settings, documents.content());
+        if (i_Settings.level > 0) EnlistLike(i_Settings, tier, documents.content());
     }
     bool Run(Outcome& o_Outcome) {
         if (!m_Config) return false;
@@ -126,11 +130,10 @@ public:
 
 private:
     // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
-    void EnlistLike(const ModeMatchesSettings& i_Settings, const backend::Content& i_Content) {
+    void EnlistLike(const ModeMatchesSettings& i_Settings, int i_Tier, const backend::Content& i_Content) {
         const backend::Population population(i_Content);
         const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
-        const int tier = std::min(backend::Population::TierOfLevel(i_Settings.level), 4);
-        backend::BotOrder order{.level = i_Settings.level, .tiers = {tier, tier, tier}, .itemLevel = 2};
+        backend::BotOrder order{.level = i_Settings.level, .tiers = {i_Tier, i_Tier, i_Tier}, .itemLevel = 2};
         const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
         for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
             const float better = team.competitors.front().aiSkill - mean;

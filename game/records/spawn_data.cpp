@@ -82,6 +82,7 @@ void UnitSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);
     v("unitId", unitId);
     v("unitGroupId", unitGroupId);
+    v("healthMultiplier", healthMultiplier);
 }
 
 } // namespace game

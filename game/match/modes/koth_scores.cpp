@@ -32,8 +32,7 @@ static float SumUnitHealth() {
         const UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(g);
         for (int i = 0; group && i < group->unitCount(); ++i) {
             const Unit* unit = group->GetUnit(i);
-            auto data = unit ? GamePlayFab::Get<PTD_Units>()->GetEntryById(unit->unitId()) : nullptr;
-            if (data) sum += float(data->hp);
+            if (unit && unit->entityHealth()) sum += unit->entityHealth()->totalHealth();
         }
     }
     return sum;

@@ -10,20 +10,22 @@
 
 namespace game {
 
-static constexpr int c_HighestTier = 99;
+static constexpr int c_HighestTier = 9;
 static constexpr const char* c_LastLand = "last_land";
 
 static OfflineMatchMap Describe(const PTD_GameModeMap& i_Map) {
     return {.mapId = i_Map.mapId, .mapTier = i_Map.mapTier, .mapVariant = i_Map.mapVariant};
 }
 
-std::optional<OfflineMatchMap> LandChoice::Find(const std::string& i_GameModeId, const std::string& i_Wanted) {
+std::optional<OfflineMatchMap> LandChoice::Find(const std::string& i_GameModeId, const std::string& i_Wanted, int i_Tier) {
     const size_t colon = std::min(i_Wanted.find(':'), i_Wanted.size());
     const std::string name = i_Wanted.substr(0, colon);
     const std::string weather = colon < i_Wanted.size() ? i_Wanted.substr(colon + 1) : "";
     for (const auto& land : *GamePlayFab::Get<PTD_Maps>()) {
         if (name.empty() || (land->id != name && land->assetName != name)) continue;
-        const AvailableMaps rows = GameModeMapsUtility::GetAvailableMapsFor(i_GameModeId, c_HighestTier, land->id);
+        AvailableMaps rows;
+        for (int tier = i_Tier; rows.maps.empty() && tier <= c_HighestTier; ++tier) // perhaps it is only met later
+            rows = GameModeMapsUtility::GetAvailableMapsFor(i_GameModeId, tier, land->id);
         const bool bKnown = weather.empty() || std::ranges::count(land->conditions, weather) > 0;
         if (rows.maps.empty() || !bKnown) return {};
         OfflineMatchMap found = Describe(*rows.maps.front());

@@ -7,8 +7,8 @@
 namespace game::LandChoice {
 
 // "gibraltar", or as it is called in the documents, perhaps with a kind of weather behind it: "gibraltar:sunset". None where
-// the mode is not played there, or the weather is unknown.
-std::optional<OfflineMatchMap> Find(const std::string& i_GameModeId, const std::string& i_Wanted);
+// the mode is not played there, or the weather is unknown. It is as players of this tier find it, or the first who get there.
+std::optional<OfflineMatchMap> Find(const std::string& i_GameModeId, const std::string& i_Wanted, int i_Tier = 0);
 std::string ListAll(); // as they can be asked for
 
 // The next one for a player of this tier, and remembers it.

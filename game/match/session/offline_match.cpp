@@ -88,7 +88,8 @@ std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineM
     auto command = std::make_shared<NC_MatchConfig>();
     command->m_GameModeId = i_Settings.gameModeId;
     command->m_GameSeed = Random::Shared().Range(0, INT32_MAX);
-    MatchPreSetup_ChooseMap(*command, 0, LandChoice::Find(i_Settings.gameModeId, i_Settings.map));
+    MatchPreSetup_ChooseMap(*command, i_Settings.tier,
+                            LandChoice::Find(i_Settings.gameModeId, i_Settings.map, i_Settings.tier));
     command->m_TeamDescriptors = EnlistTeams(i_Settings);
     return command;
 }

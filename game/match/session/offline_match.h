@@ -14,6 +14,7 @@ struct OfflineMatchSettings {
     float skill[2] = {0.5f, 0.5f};   // of the bots in each team
     std::string ownAircraft;         // the player's only one; empty: what his hangar holds
     std::string map;                 // "gibraltar:sunset"; empty: any
+    int tier = 0;                    // of those who fly: waves are of the same
     bool bWithPlayer = true;         // in place of the first team's first bot
 };
 std::shared_ptr<NC_MatchConfig> MatchPreSetup_GenerateMatchConfig(const OfflineMatchSettings& i_Settings);

@@ -22,6 +22,8 @@ void MatchTeamAi::Step(float i_DeltaTime, bool i_bCanComputeMissions) {
     FillMissions();
     for (const auto& squad : m_Squads) m_Executor.Execute(*squad, i_DeltaTime);
     for (const auto& squad : m_TemporarySquads) m_Executor.Execute(*squad, i_DeltaTime);
+    m_Cover.Look(m_Match, i_DeltaTime);
+    for (BotAi& bot : m_AllBots) m_Cover.Order(bot);
 }
 
 void MatchTeamAi::LookAround() {

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "game/match/team/bot_ai.h"
+#include "game/match/team/cover.h"
 #include "game/match/team/squad_executor.h"
 #include "game/match/team/strategy_tree.h"
 
@@ -44,6 +45,7 @@ private:
     Spares<SquadAi> m_SpareSquads;
     MissionAssignment m_Assignment{m_SpareMissions};
     SquadAiExecutor m_Executor{m_Match};
+    Cover m_Cover;
     MissionList m_Missions, m_PlannedMissions;
     SquadList m_Squads, m_TemporarySquads;
     std::deque<BotAi> m_AllBots;                        // also people, and those who wait for an aircraft
