@@ -152,6 +152,30 @@ INSTANTIATE_TEST_SUITE_P(
                               "Destroy A: b25c b25c b25c, (Destroy A: b25c)"}),
     [](const auto& i_Info) { return i_Info.param.name; });
 
+TEST(TeamPlans, GoodPilotsShootOffWhoChasesAFriend) {
+    for (float skill : {0.f, 1.f}) {
+        PlanWorld world("fumk2 fumk2", "fumk2 fumk2", ReadPlan("Dogfight"));
+        const Vector3 places[] = {{0, 500, 0}, {300, 500, -600}, {0, 500, 3000}, {0, 500, -200}};
+        for (size_t i = 0; i < 4; ++i) {
+            Aircraft& aircraft = *world.mode->players()[i]->currentAircraft();
+            aircraft.transform().SetPose(places[i], {});
+            aircraft.machinePilot()->SetAiSkill(skill);
+        }
+        world.mind->Step(0.02f, true);
+        ASSERT_EQ(world.Describe(), "Destroy Arf_east1_fumk2: fumk2 fumk2");
+        const SquadAi& squad = *world.mind->squads().front();
+        const Aircraft* enemies[] = {world.mode->players()[2]->currentAircraft(),
+                                     world.mode->players()[3]->currentAircraft()};
+        const Aircraft* friends[] = {world.mode->players()[0]->currentAircraft(),
+                                     world.mode->players()[1]->currentAircraft()};
+        for (int i : {0, 1}) {
+            const BotAi& bot = *squad.GetBotByIndex(i);
+            const bool bHelps = bot.aircraft() == friends[1] && skill == 1; // the other one is who needs it
+            EXPECT_EQ(bot.GetAttackTarget(), &enemies[bHelps]->transform());
+        }
+    }
+}
+
 // A missing number would be zero, and a misspelt one is a missing one.
 void ExpectAllNumbers(const Json& i_Json) {
     for (const Json& element : i_Json.elements()) ExpectAllNumbers(element);
