@@ -77,10 +77,18 @@ private:
             m_bTargetPointAlreadyChosen = true;
             Vector3 past = ProjectOnPlane(enemy - ownPosition(), Vector3::Up()).normalized();
             m_TargetPoint = enemy + past * ComputeSafetyDistance(own().aircraft);
-            m_TargetPoint.y = ConvertToHeight(ComputeAdaptiveRandomAltitude(own().aircraft, m_TargetPoint));
+            m_TargetPoint.y = ConvertToHeight(ChooseAltitudeToTurn());
         }
         FlyTo(m_TargetPoint, AircraftAutoPilotTargetType::Dynamic);
         if (AircraftAutoPilotStrategy* strategy = own().strategy()) strategy->shouldUseWEP = false;
+    }
+
+    // The better ones climb while they come round, and have the speed for the next pass from above.
+    float ChooseAltitudeToTurn() const {
+        const float any = ComputeAdaptiveRandomAltitude(own().aircraft, m_TargetPoint);
+        const float highest =
+            ComputeMaxReachableAltitude(own().aircraft, ComputeDistanceOnGround(ownPosition(), m_TargetPoint));
+        return Lerp(any, std::max(any, highest), own().ai->aiSkill());
     }
 
     // The autopilot needs its time to bring the nose there.

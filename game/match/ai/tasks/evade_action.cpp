@@ -4,6 +4,7 @@
 #include "game/match/ai/tasks/skill.h"
 #include "game/match/ai/tasks/task_bases.h"
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/physics_utils.h"
 
 namespace game {
@@ -70,7 +71,7 @@ private:
     void ChooseSide() {
         Random& random = Random::Shared();
         m_Timer = data->maxTime;
-        m_EvadeDirection = m_EvadeDirection > 0 ? -1.f : 1.f;
+        m_EvadeDirection = m_EvadeDirection == 0 ? ChooseFirstSide() : -m_EvadeDirection;
         m_EvadeRadius = ComputeSafetyDistance(own().aircraft);
         m_EvadeAltitude = ComputeRandomAltitude(own().aircraft, m_EvadeRadius, 0.95f, 0.95f);
         float aside = random.Range(0.1f, 1.f);
@@ -79,6 +80,22 @@ private:
         bool bTries = EvaluateChance(Lerp(data->minConsumableUsageChance, data->maxConsumableUsageChance, skill));
         m_ShouldPerformManeuver = bTries && CanPerformManeuver();
         m_ShouldPerformWEP = bTries && !m_ShouldPerformManeuver && CanPerformWEP();
+    }
+    // Beginners break to any side. The better ones lead him past a friend's guns.
+    float ChooseFirstSide() const {
+        const Aircraft* nearest = nullptr;
+        float best = 3000;
+        for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
+            const Aircraft* other = AircraftManager::GetAircraftMain(i);
+            if (other == own().aircraft || !IsAlive(other) || AreOpponents(other, own().aircraft)) continue;
+            const float distance = Distance(other->transform().position(), ownPosition());
+            if (distance >= best) continue;
+            best = distance;
+            nearest = other;
+        }
+        if (!nearest || !EvaluateChance(own().ai->aiSkill())) return EvaluateChance(0.5f) ? 1.f : -1.f;
+        const Vector3 way = nearest->transform().position() - targetTransform()->position();
+        return Dot(way, Cross(Vector3::Up(), ComputeForwardOnGround(targetTransform()))) > 0 ? 1.f : -1.f;
     }
     bool IsHighEnough(float i_Percentage) const { // the share counts twice: a fifth is 4 % of the way up
         return ComputeAltitude(own().aircraft) >=
