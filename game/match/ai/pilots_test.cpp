@@ -95,6 +95,25 @@ TEST(Pilots, BreakAwayUnderFireAndComeBack) {
     EXPECT_EQ(wish.targetPosition, Vector3(0, 900, 5000));
 }
 
+TEST(Pilots, BeginnersLetGoOfAPerson) {
+    int fired[2] = {};
+    for (int skill : {0, 1}) {
+        PilotWorld world;
+        Aircraft& person = world.Launch("fumk2", "west", {0, 1500, 300}, c_North, 110, AiMode::Disabled);
+        Aircraft& bot = world.Launch("fumk2", "east", {0, 1500, 0}, c_North);
+        person.aircraftPhysics()->rawActions().SetThrottle(1);
+        person.SetDamageScale(0);
+        BehaviorTree& tree = world.TreeOf(bot);
+        tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
+        tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&person.transform()));
+        bot.machinePilot()->SetAiSkill(float(skill));
+        for (int i = 0; i < 1000; ++i, world.Run()) fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
+    }
+    EXPECT_GT(fired[0], 35); // some short bursts in twenty seconds
+    EXPECT_LT(fired[0], 150);
+    EXPECT_GT(fired[1], 3 * fired[0]);
+}
+
 TEST(Pilots, AModeBelongsToWhoMaySetIt) {
     PilotWorld world(nullptr);
     Aircraft& aircraft = world.Launch("fumk2", "west", {0, 900, 0}, c_North, 100, AiMode::Disabled);

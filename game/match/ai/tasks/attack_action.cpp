@@ -16,11 +16,14 @@ public:
     float targetScale = 1;                                            // of the target's size, when it counts as hit
     float minConsumableUsageChance = 0, maxConsumableUsageChance = 1; // to take emergency power, by skill
     float minIntervalForWEP = 5;                                      // s between two thoughts of it
+    Vector2 burst{0.6f, 3}, respite{5, 0}; // s of fire at a person, and of rest before the next: of a beginner, an ace
     void Visit(Fields& v) override {
         v("targetScale", targetScale);
         v("minConsumableUsageChance", minConsumableUsageChance);
         v("maxConsumableUsageChance", maxConsumableUsageChance);
         v("minIntervalForWEP", minIntervalForWEP);
+        v("burst", burst);
+        v("respite", respite);
     }
 };
 
@@ -32,7 +35,7 @@ protected:
     Color wayColor() const override { return {0, 0, 1, 1}; }
     void OnActionStart() override {
         m_bTargetPointAlreadyChosen = false;
-        m_WEPTimer = 0;
+        m_WEPTimer = m_Burst = m_Respite = 0;
     }
     void OnActionTargetChanged(Transform*, Transform*) override {
         SceneObject* target = targetGameObject();
@@ -43,6 +46,7 @@ protected:
         if (!data) return TaskStatus::Failure;
         if (!IsAlive(targetGameObject())) return TaskStatus::Success;
         m_WEPTimer = std::max(m_WEPTimer - stepTime(), 0.f);
+        m_Respite = std::max(m_Respite - stepTime(), 0.f);
         const Vector3& enemy = targetTransform()->position();
         bool bAhead = IsInSightOnGround(&ownTransform(), enemy, 0, c_EnvMaxDistance, 89);
         if (bAhead || ComputeDistanceOnGround(ownPosition(), enemy) > ComputeSafetyDistance(own().aircraft))
@@ -66,7 +70,7 @@ private:
         AircraftAutoPilotStrategy* strategy = own().strategy();
         if (!strategy) return;
         if (bInRange && m_TargetPhysics) strategy->idealSpeed = m_TargetPhysics->aircraftState().kinematics.speed;
-        strategy->shouldFire = CanHit(own().guns, lead, TargetRadius() * data->targetScale);
+        strategy->shouldFire = CanHit(own().guns, lead, TargetRadius() * data->targetScale) && !GivesRespite();
         strategy->shouldUseWEP = bWep;
     }
     void TurnBack() {
@@ -103,6 +107,19 @@ private:
         return std::min({half.x, half.y, half.z});
     }
 
+    // Beginners meet those who let go of them after a burst, long enough to get away.
+    bool GivesRespite() {
+        if (m_Respite > 0) return true;
+        if (!AiSkill::IsHuman(targetGameObject()) || !own().ai) return false;
+        const float skill = own().ai->aiSkill();
+        m_Burst += stepTime();
+        if (m_Burst > Lerp(data->burst.x, data->burst.y, skill)) {
+            m_Burst = 0;
+            m_Respite = Lerp(data->respite.x, data->respite.y, skill);
+        }
+        return m_Respite > 0;
+    }
+
     // --- emergency power ---
 
     bool DecidesForWEP() {
@@ -135,6 +152,7 @@ private:
     bool m_bTargetPointAlreadyChosen = false;
     Vector3 m_TargetPoint; // to turn back at
     float m_WEPTimer = 0;
+    float m_Burst = 0, m_Respite = 0; // s fired so far, and left of the rest
 };
 
 } // namespace game
