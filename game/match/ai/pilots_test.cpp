@@ -107,7 +107,8 @@ TEST(Pilots, BeginnersLetGoOfAPerson) {
         tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
         tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&person.transform()));
         bot.machinePilot()->SetAiSkill(float(skill));
-        for (int i = 0; i < 1000; ++i, world.Run()) fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
+        for (int i = 0; i < 1000; ++i, world.Run())
+            fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
     }
     EXPECT_GT(fired[0], 35); // some short bursts in twenty seconds
     EXPECT_LT(fired[0], 150);

@@ -17,7 +17,8 @@ static OfflineMatchMap Describe(const PTD_GameModeMap& i_Map) {
     return {.mapId = i_Map.mapId, .mapTier = i_Map.mapTier, .mapVariant = i_Map.mapVariant};
 }
 
-std::optional<OfflineMatchMap> LandChoice::Find(const std::string& i_GameModeId, const std::string& i_Wanted, int i_Tier) {
+std::optional<OfflineMatchMap> LandChoice::Find(const std::string& i_GameModeId, const std::string& i_Wanted,
+                                                int i_Tier) {
     const size_t colon = std::min(i_Wanted.find(':'), i_Wanted.size());
     const std::string name = i_Wanted.substr(0, colon);
     const std::string weather = colon < i_Wanted.size() ? i_Wanted.substr(colon + 1) : "";

@@ -11,9 +11,9 @@ namespace game {
 
 using namespace AircraftAIUtils;
 
-static constexpr float c_LookInterval = 0.5f;          // s
-static constexpr float c_Angle = 20, c_Range = 1.2f;   // degrees and firing ranges: so the chaser sits behind him
-static constexpr float c_Help = 1500, c_Aside = 100;   // m from where one comes, degrees from the own nose
+static constexpr float c_LookInterval = 0.5f;        // s
+static constexpr float c_Angle = 20, c_Range = 1.2f; // degrees and firing ranges: so the chaser sits behind him
+static constexpr float c_Help = 1500, c_Aside = 100; // m from where one comes, degrees from the own nose
 
 void Cover::Look(const StrategyTreeRuntimeInput& i_Match, float i_DeltaTime) {
     m_ToNextLook -= i_DeltaTime;
