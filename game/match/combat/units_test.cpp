@@ -103,7 +103,7 @@ TEST(Units, StandInTheirFormationOnLandAndAfloat) {
     for (const auto& kind : *GamePlayFab::Get<PTD_Units>())
         EXPECT_TRUE(UnitGroupSpawner::SpawnUnit(*kind, {}, {{}, {}})) << kind->id;
     UnitGroup* point = coast.Spawn("cp_land", 1, {0, 500, 2000});
-    UnitGroup* fleet = coast.Spawn("gt_convoy", 2, {0, -5, -2000});
+    UnitGroup* fleet = coast.Spawn("cp_sea", 2, {0, -5, -2000});
     ASSERT_TRUE(point && fleet);
     ASSERT_EQ(point->unitCount() * 10 + fleet->unitCount(), 63);
     for (int i = 0; i < 6; ++i) EXPECT_NEAR(point->GetUnit(i)->transform().position().y, 12, 0.01f);
@@ -115,7 +115,7 @@ TEST(Units, StandInTheirFormationOnLandAndAfloat) {
 
 TEST(Units, TellWhereTheirGunsPointOnlyAfterATurn) {
     Coast coast(true);
-    Unit& ship = *coast.Spawn("gt_convoy", 1, {0, 0, -2000})->GetUnit(0);
+    Unit& ship = *coast.Spawn("cp_sea", 1, {0, 0, -2000})->GetUnit(0);
     auto* observer = ship.GetComponentInChildren<GunsNetworkObserverComponent>();
     auto sent = [&] {
         int count = 0;
@@ -247,7 +247,7 @@ TEST(ControlPoint, WhoJoinsSeesTheSameAndStaysInStep) {
     {
         Coast server(true);
         ControlPoint* point = server.MakePoint(1);
-        server.Spawn("gt_convoy", 2, {0, 0, -2000});
+        server.Spawn("cp_sea", 2, {0, 0, -2000});
         const UnitGroup &units = *point->referenceUnitGroup(), &fleet = *UnitManager::GetUnitGroupByIdMain(2);
         for (int i = 0; i < 6; ++i) server.Hit("east", *units.GetUnit(i), 5000);
         server.Hit("west", *units.GetUnit(0), 700);
