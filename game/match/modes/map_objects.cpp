@@ -15,7 +15,7 @@ void AddBundle(const std::string& i_Name, std::vector<std::string>& io_Bundles) 
 }
 // Later tiers bring heavier bombs. What stands on the ground grows with them, or their matches would be over in two minutes.
 static float HealthOfUnits(int i_Tier) {
-    constexpr float c_OfTier[] = {1, 1.25f, 1.6f, 2.2f, 2.8f};
+    constexpr float c_OfTier[] = {1, 1.5f, 2.5f, 4, 5};
     return c_OfTier[std::clamp(i_Tier, 0, int(std::size(c_OfTier)) - 1)];
 }
 Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, int i_Tier, float i_Healing) {
