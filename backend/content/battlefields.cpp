@@ -1,5 +1,6 @@
 // Where each mode is played, from one table: a row for each land and mode, with the tier from which on it is met. The game takes
 // the lands of the highest tier that has any, so each row is there for all tiers above its own, too.
+#include "backend/content/stronger_units.h"
 #include "backend/content/table_document.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
@@ -10,12 +11,12 @@ namespace {
 constexpr int c_Tiers = 5;
 
 // "cp_land:-900|-1050;cp_sea:0|-700": each under a letter of its own.
-void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team) {
+void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team, int i_Tier) {
     char letter = 'A';
     for (const std::string& group : Split(i_Groups, ';')) {
         const size_t colon = group.find(':');
         if (colon == std::string::npos) throw FormatError("battlefields: '" + group + "' lacks its place");
-        io_Row.Set("ug_" + i_Team + letter, group.substr(0, colon));
+        io_Row.Set("ug_" + i_Team + letter, OfTier(group.substr(0, colon), i_Tier));
         io_Row.Set("cp_" + i_Team + letter++, group.substr(colon + 1));
     }
 }
@@ -35,8 +36,8 @@ Json MakeRow(const Table::Row& i_Row, int i_Tier) {
     if (mode == "dogfight") row.Set("killsToWin", 0.5);
     if (mode == "koth") row.Set("winForObjectivesTime", 45);
     const bool bOwn = mode == "annihilation"; // each team has targets of its own
-    if (i_Row.Has("targets")) PlaceGroups(row, i_Row.Text("targets"), bOwn ? "0_" : "");
-    if (i_Row.Has("others")) PlaceGroups(row, i_Row.Text("others"), "1_");
+    if (i_Row.Has("targets")) PlaceGroups(row, i_Row.Text("targets"), bOwn ? "0_" : "", i_Tier);
+    if (i_Row.Has("others")) PlaceGroups(row, i_Row.Text("others"), "1_", i_Tier);
     if (!i_Row.Has("waves")) return row;
     row.Set("waveDirector", "td_1");
     row.Set("toNextWaveDestroyPercentage", 0.35);

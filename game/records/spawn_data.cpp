@@ -82,7 +82,6 @@ void UnitSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);
     v("unitId", unitId);
     v("unitGroupId", unitGroupId);
-    v("healthMultiplier", healthMultiplier);
 }
 
 } // namespace game

@@ -96,7 +96,6 @@ public:
 
     std::string unitId;
     int32_t unitGroupId = 0;
-    float healthMultiplier = 1;
 };
 
 } // namespace game

@@ -67,7 +67,7 @@ void Unit::NetworkAwake(const NetworkValues& i_Params) {
     SetUnitGroupId(data ? data->unitGroupId : 0);
     if (m_TeamComponent) m_TeamComponent->SetTeam(data ? data->teamName : "");
     if (m_EntityHealth) {
-        m_EntityHealth->SetTotalHealth(m_TdUnit && data ? float(m_TdUnit->hp) * data->healthMultiplier : 1);
+        m_EntityHealth->SetTotalHealth(m_TdUnit ? float(m_TdUnit->hp) : 1);
         m_EntityHealth->SetHealthRegenMultiplier(data ? data->entityHealthRegenMultiplier : 1);
     }
     if (data && m_Guns)

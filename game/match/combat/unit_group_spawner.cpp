@@ -65,7 +65,6 @@ SceneObject* UnitGroupSpawner::SpawnUnit(const PTD_Unit& i_Unit, const SpawnPara
     auto data = Equip(i_Unit, *original);
     data->unitGroupId = i_Parameters.unitGroupId;
     data->entityHealthRegenMultiplier = i_Parameters.entityHealthRegenMultiplier;
-    data->healthMultiplier = i_Parameters.healthMultiplier;
     const Quaternion rotation =
         original->bAlignUnitToTerrain() ? i_Place.rotation : Quaternion::Euler(0, i_Place.rotation.euler().y, 0);
     return Network::InstantiateObject(ref.ToString(), i_Place.position, rotation, {data});

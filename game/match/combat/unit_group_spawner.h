@@ -26,7 +26,7 @@ class UnitGroupSpawner : public Component {
 public:
     struct SpawnParameters {
         int unitGroupId = 0; // of the match: 1, 2, 3 ...
-        float entityHealthRegenMultiplier = 1, healthMultiplier = 1;
+        float entityHealthRegenMultiplier = 1;
     };
     struct UnitSpawnPoint {
         Vector3 position;

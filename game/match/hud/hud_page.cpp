@@ -14,6 +14,7 @@
 #include "game/match/combat/unit_groups.h"
 #include "game/match/hud/sign_cover.h"
 #include "game/records/mode_assets.h"
+#include "game/titledata/match/units.h"
 
 namespace game {
 
@@ -127,7 +128,8 @@ std::string NameWithTier(const std::string& i_AircraftId) {
            (entry ? " (" + AircraftTierUtility::GetTierRomanNumber(entry->tier) + ")" : "");
 }
 std::string NameOfUnit(const std::string& i_UnitId) {
-    return QLocalization::Get("unit-" + i_UnitId);
+    const auto unit = GamePlayFab::Get<PTD_Units>()->GetEntryById(i_UnitId); // a small freighter is a freighter, too
+    return QLocalization::Get("unit-" + (unit ? unit->dataId : i_UnitId));
 }
 const GroupObjective* PlaceOf(const Unit& i_Unit) {
     if (const auto* point = ControlPointManager::GetControlPointByUnitGroupIdMain(i_Unit.unitGroupId())) return point;

@@ -30,7 +30,7 @@ void AnnihilationGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
 }
 Routine AnnihilationGameMode::Prepare() {
     const auto map = GameModeMapsUtility::GetMapOf<PTD_AnnihilationGameModeMap>(*this);
-    if (map) co_await GroundTargets::Place(map->groundTargets, mapTier());
+    if (map) co_await GroundTargets::Place(map->groundTargets);
 }
 void AnnihilationGameMode::OnStarted(bool i_bSynchronised) {
     if (!i_bSynchronised) SetupScores();

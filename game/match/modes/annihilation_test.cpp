@@ -84,7 +84,7 @@ TEST(Annihilation, TargetsAreNumberedOverAllTeams) {
     targets[0] = std::vector<PlacedUnitGroup>(10, {"trucks", {}});
     targets[0][3].unitGroupId = "unknown";
     targets[1] = {{"trucks", {}}};
-    world.mode->StartRoutine(GroundTargets::Place(targets, 0));
+    world.mode->StartRoutine(GroundTargets::Place(targets));
     world.Run(20);
     std::string all;
     GroundTargets::ForAll([&](const GroundTarget& target) {

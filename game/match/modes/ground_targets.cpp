@@ -4,10 +4,10 @@
 
 namespace game::GroundTargets {
 
-Routine Place(std::vector<std::vector<PlacedUnitGroup>> i_ByTeam, int i_Tier) {
+Routine Place(std::vector<std::vector<PlacedUnitGroup>> i_ByTeam) {
     std::vector<PlacedUnitGroup> groups;
     for (const auto& team : i_ByTeam) groups.insert(groups.end(), team.begin(), team.end());
-    co_await MapObjects::PlaceUnitGroups(std::move(groups), i_Tier, 0);
+    co_await MapObjects::PlaceUnitGroups(std::move(groups), 0);
 
     int32_t id = 0; // one row over all teams: everybody finds a target by it alone
     int groupId = 0;

@@ -1,6 +1,6 @@
 // What teams have to protect on the ground: puts a mode's targets onto the map, and says what is left of them.
 //
-//   co_await GroundTargets::Place(map->groundTargets, 0);    // on the deciding side; a list for each team
+//   co_await GroundTargets::Place(map->groundTargets);     // on the deciding side; a list for each team
 //   if (GroundTargets::CountAlive(team) == 0) ...
 #pragma once
 
@@ -9,8 +9,7 @@
 
 namespace game::GroundTargets {
 
-// Numbered over all teams, named within each; as strong as that tier needs them.
-Routine Place(std::vector<std::vector<PlacedUnitGroup>> i_ByTeam, int i_Tier);
+Routine Place(std::vector<std::vector<PlacedUnitGroup>> i_ByTeam); // numbered over all teams, named within each
 int CountAlive(const Team& i_Team);
 float SumCurrentHealth(const Team& i_Team);
 float PartLeft(const Team& i_Team); // of their health; 1 for a team that has none

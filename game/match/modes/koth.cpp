@@ -57,7 +57,7 @@ void KothGameMode::Bundles(std::vector<std::string>& io_Bundles) const {
 Routine KothGameMode::Prepare() {
     const auto map = GameModeMapsUtility::GetMapOf<PTD_KothBaseGameModeMap>(*this);
     const auto groups = map ? map->controlPoints : std::vector<PlacedUnitGroup>();
-    co_await MapObjects::PlaceUnitGroups(groups, mapTier(), 1);
+    co_await MapObjects::PlaceUnitGroups(groups, 1);
     constexpr int c_MaxPoints = 7;
     int32_t id = 0;
     for (int i = 0; i < int(groups.size()) && id < c_MaxPoints; ++i) {

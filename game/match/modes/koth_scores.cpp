@@ -32,7 +32,8 @@ static float SumUnitHealth() {
         const UnitGroup* group = UnitManager::GetUnitGroupByIndexMain(g);
         for (int i = 0; group && i < group->unitCount(); ++i) {
             const Unit* unit = group->GetUnit(i);
-            if (unit && unit->entityHealth()) sum += unit->entityHealth()->totalHealth();
+            auto data = unit ? GamePlayFab::Get<PTD_Units>()->GetEntryById(unit->unitId()) : nullptr;
+            if (data) sum += float(data->hp);
         }
     }
     return sum;

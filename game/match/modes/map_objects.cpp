@@ -13,12 +13,7 @@ namespace game::MapObjects {
 void AddBundle(const std::string& i_Name, std::vector<std::string>& io_Bundles) {
     if (std::ranges::count(io_Bundles, i_Name) == 0) io_Bundles.push_back(i_Name);
 }
-// Later tiers bring heavier bombs. What stands on the ground grows with them, or their matches would be over in two minutes.
-static float HealthOfUnits(int i_Tier) {
-    constexpr float c_OfTier[] = {1, 1.5f, 2.5f, 4, 5};
-    return c_OfTier[std::clamp(i_Tier, 0, int(std::size(c_OfTier)) - 1)];
-}
-Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, int i_Tier, float i_Healing) {
+Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, float i_Healing) {
     co_await NextFrame{};
     const int count = std::min(int(i_Groups.size()), MapReferences::numUnitGroupSpawnersMain());
     for (int i = 0; i < count; ++i) {
@@ -32,9 +27,7 @@ Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, int i_Tier, float
     co_await NextFrame{};
     for (int i = 0; i < count; ++i) {
         if (UnitGroupSpawner* spawner = MapReferences::GetUnitGroupSpawnerMain(i))
-            spawner->SpawnUnits({.unitGroupId = i + 1,
-                                 .entityHealthRegenMultiplier = i_Healing,
-                                 .healthMultiplier = HealthOfUnits(i_Tier)});
+            spawner->SpawnUnits({.unitGroupId = i + 1, .entityHealthRegenMultiplier = i_Healing});
     }
     co_await NextFrame{};
 }

@@ -1,7 +1,7 @@
 // Puts onto the map what a mode is fought over: a group of units at each of its places, and in their midst what they belong
 // to. Groups are numbered by their place in the list, from 1, also when one before them is missing.
 //
-//   co_await MapObjects::PlaceUnitGroups(groups, mapTier(), 1);
+//   co_await MapObjects::PlaceUnitGroups(groups, 1);
 //   for (size_t i = 0; i < groups.size(); ++i) {
 //       UnitGroup* group = MapObjects::GetLiving(int(i) + 1);
 //       if (group) MapObjects::SpawnObjective<ControlPoint>("control_point", "|network|p_ControlPoint|", *group, data);
@@ -15,8 +15,7 @@
 namespace game::MapObjects {
 
 void AddBundle(const std::string& i_Name, std::vector<std::string>& io_Bundles); // unless it is there
-// On the deciding side. Without healing ruins stay.
-Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, int i_Tier, float i_Healing);
+Routine PlaceUnitGroups(std::vector<PlacedUnitGroup> i_Groups, float i_Healing); // on the deciding side; 0: ruins stay
 void ListBundles(const std::vector<PlacedUnitGroup>& i_Groups, std::vector<std::string>& io_Bundles); // each once
 UnitGroup* GetLiving(int i_GroupId);
 std::string NameOf(int i_Index); // "A", "B"

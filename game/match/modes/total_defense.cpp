@@ -82,7 +82,7 @@ Routine TotalDefenseGameMode::Prepare() {
     const auto map = GameModeMapsUtility::GetMapOf<PTD_TotalDefenseGameModeMap>(*this);
     if (!map) co_return;
     std::vector<std::vector<PlacedUnitGroup>> targets(1, map->groundTargets);
-    co_await GroundTargets::Place(std::move(targets), mapTier());
+    co_await GroundTargets::Place(std::move(targets));
 }
 void TotalDefenseGameMode::OnStarted(bool i_bSynchronised) {
     if (!i_bSynchronised) ScheduleNextWave(gameDuration()); // who comes back knows it already
