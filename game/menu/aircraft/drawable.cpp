@@ -70,7 +70,8 @@ void UIElement_Drawable::UpdateUI() {
     const bool bFree = data.state == State::Open && data.unlockPrice.type == Price::Type::None;
     Bind(m_Switch, "default", bFree ? "free" : c_StateNames[int(data.state)]);
     Bind(m_Bar, data.held > 0 ? Ladder::ShareOf(data.ladder, data.held) : 0.f);
-    PriceSign::Show(data.unlockPrice, m_UnlockPrice.get(), m_UnlockSign.get());
+    Bind(m_UnlockPrice, AppUtils::PrintAmount(data.unlockPrice.amount));
+    if (m_UnlockSign) m_UnlockSign->SetShape(PriceSign::IconOf(data.unlockPrice)); // as dark as its button's words
     for (int i : {0, 1}) {
         const DrawButton& button = i ? m_Several : m_Once;
         const auto& offer = data.offers[i];

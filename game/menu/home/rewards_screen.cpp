@@ -223,6 +223,8 @@ Routine UIContent_Rewards::OpenChest() {
     m_bHurry = false;
     Listening touches;
     touches.To(PointerListener::Get(*m_Chest)->onClick(), [this](SceneObject&) { m_bHurry = true; });
+    auto *image = m_Chest->GetComponent<AtlasImage>(), *bought = m_From->object().GetComponent<AtlasImage>();
+    if (image && bought) image->SetColor(bought->color());
     m_Chest->SetActive(true);
     Transform& chest = m_Chest->transform();
     const Vector3 middle; // of the screen
