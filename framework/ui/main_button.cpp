@@ -45,11 +45,11 @@ void MainButton::Click() {
 void MainButton::OnUpdate() {
     static int64_t s_Answered = 0; // what opens in this frame does not hear the same key
     if (!m_bMain || !Pointer::bAllowed || !Input::IsKeyPressed("Return") || s_Answered == Clock::frame) return;
-    if (Pointer::selected() && Pointer::selected()->GetComponent<TextField>()) return; // it has a use for the key itself
+    if (Pointer::selected() && Pointer::selected()->GetComponent<TextField>())
+        return; // it has a use for the key itself
     const std::vector<MainButton*>& all = InView();
-    const auto others = std::count_if(all.begin(), all.end(), [this](const MainButton* i_Other) {
-        return i_Other != this && i_Other->IsInReach();
-    });
+    const auto others = std::count_if(
+        all.begin(), all.end(), [this](const MainButton* i_Other) { return i_Other != this && i_Other->IsInReach(); });
     if (others > 0 || !IsInReach()) return;
     s_Answered = Clock::frame;
     Click();
