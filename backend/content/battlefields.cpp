@@ -1,6 +1,5 @@
 // Where each mode is played, from one table: a row for each land and mode, with the tier from which on it is met. The game takes
 // the lands of the highest tier that has any, so each row is there for all tiers above its own, too.
-#include "backend/content/stronger_units.h"
 #include "backend/content/table_document.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
@@ -10,13 +9,17 @@ namespace {
 
 constexpr int c_Tiers = 5;
 
+// Later tiers bring heavier bombs, and find more to destroy: else their matches would be over in two minutes.
+const char* SizeOfGroups(int i_Tier) {
+    return i_Tier < 2 ? "" : i_Tier == 2 ? "_large" : "_huge";
+}
 // "cp_land:-900|-1050;cp_sea:0|-700": each under a letter of its own.
 void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team, int i_Tier) {
     char letter = 'A';
     for (const std::string& group : Split(i_Groups, ';')) {
         const size_t colon = group.find(':');
         if (colon == std::string::npos) throw FormatError("battlefields: '" + group + "' lacks its place");
-        io_Row.Set("ug_" + i_Team + letter, OfTier(group.substr(0, colon), i_Tier));
+        io_Row.Set("ug_" + i_Team + letter, group.substr(0, colon) + SizeOfGroups(i_Tier));
         io_Row.Set("cp_" + i_Team + letter++, group.substr(colon + 1));
     }
 }

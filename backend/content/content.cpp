@@ -1,7 +1,6 @@
 #include "backend/content/content.h"
 
 #include "backend/content/experiments.h"
-#include "backend/content/stronger_units.h"
 #include "backend/content/table_document.h"
 #include "backend/content/tables.h"
 #include "engine/files/files.h"
@@ -36,10 +35,6 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
         m_Texts[document->key] = document->Rows(table(document->table), aircraft).Write();
     ReadFolder(i_Folder, false);
     if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
-    Json units = Json::Parse(m_Texts["Units"]), groups = Json::Parse(m_Texts["UnitGroups"]);
-    AddUnitsOfLaterTiers(units, groups);
-    m_Texts["Units"] = units.Write();
-    m_Texts["UnitGroups"] = groups.Write();
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
     server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);

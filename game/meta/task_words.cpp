@@ -47,10 +47,8 @@ std::string TaskWords::ClassOfAircraft(const std::string& i_AircraftId, PlayerSt
     return "";
 }
 std::string TaskWords::KindOfUnit(const std::string& i_UnitId) {
-    const std::string_view first =
-        std::string_view(i_UnitId).substr(0, i_UnitId.find_last_not_of("_0123456789") + 1); // without its tier
     for (const auto& [id, kind] : c_Units)
-        if (first == id) return kind;
+        if (i_UnitId == id) return kind;
     return "";
 }
 
