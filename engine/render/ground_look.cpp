@@ -22,13 +22,7 @@ void GroundWay::Visit(Fields& v) {
     v("color", color);
 }
 float GroundWay::Distance(Vector2 i_Place) const {
-    float nearest = std::numeric_limits<float>::max();
-    for (size_t i = 1; i < points.size(); ++i) {
-        const Vector2 way = points[i] - points[i - 1], off = i_Place - points[i - 1];
-        const float along = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
-        nearest = std::min(nearest, (off - way * along).magnitude());
-    }
-    return nearest;
+    return DistanceToWay(points, i_Place);
 }
 void GroundLook::Visit(Fields& v) {
     v("fields", fields);

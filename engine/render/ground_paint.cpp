@@ -13,7 +13,7 @@ namespace engine {
 namespace {
 
 float Draw(int x, int z, int i_Seed) {
-    return HashNoise(x, z, i_Seed) * 0.5f + 0.5f;
+    return HashPart(x, z, i_Seed);
 }
 
 struct Parcel {

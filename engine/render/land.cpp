@@ -111,9 +111,13 @@ void Land::BuildTiles() {
             auto at = [&](int i_Cell) { return float(i_Cell) * land.cell() - land.size / 2; };
             Bounds bounds{{at(x), lowest - 12, at(z)}, {}};
             bounds.Encapsulate({at(right), highest, at(top)});
-            m_Tiles.push_back({x, z, bounds, IsFlat(x, z)});
+            m_Tiles.push_back({x, z, bounds, false});
         }
     }
+    Jobs::InParallel(int(m_Tiles.size()), [this](int i) {
+        Tile& tile = m_Tiles[size_t(i)];
+        tile.bFlat = IsFlat(tile.x, tile.z);
+    });
 }
 
 static float CliffOf(const GroundLook& i_Look) { // no rock is painted on what faces upwards more than this

@@ -13,6 +13,16 @@ void Heading::Set(float i_Degrees) {
     sin = std::sin(i_Degrees * c_DegToRad);
 }
 
+float DistanceToWay(const std::vector<Vector2>& i_Points, Vector2 i_Place) {
+    float nearest = std::numeric_limits<float>::max(); // squared
+    for (size_t i = 1; i < i_Points.size(); ++i) {
+        const Vector2 way = i_Points[i] - i_Points[i - 1], off = i_Place - i_Points[i - 1];
+        const float along = Clamp01(Dot(off, way) / std::max(way.sqrMagnitude(), 1.f));
+        nearest = std::min(nearest, (off - way * along).sqrMagnitude());
+    }
+    return std::sqrt(nearest);
+}
+
 void Hill::Visit(Fields& v) {
     v("center", center);
     v("radius", radius);
@@ -52,7 +62,7 @@ float Floes::Height(float i_X, float i_Z, float i_Ground, int i_Seed) const {
         (Vector2(i_X, i_Z) +
          Vector2(Fractal(i_X / 210, i_Z / 210, i_Seed + 400, 3), Fractal(i_X / 210, i_Z / 210, i_Seed + 410, 3)) * 70) /
         size;
-    auto draw = [&](int x, int z, int k) { return HashNoise(x, z, i_Seed + k) * 0.5f + 0.5f; };
+    auto draw = [&](int x, int z, int k) { return HashPart(x, z, i_Seed + k); };
     struct {
         Vector2 middle;
         float distance = 99;
@@ -105,13 +115,7 @@ float Course::Height(float i_X, float i_Z, float i_Ground, int i_Seed) const {
         place +=
             Vector2(Fractal(i_X / 420, i_Z / 420, i_Seed + 320, 2), Fractal(i_X / 420, i_Z / 420, i_Seed + 330, 2)) *
             (wander * 1.3f);
-    float nearest = std::numeric_limits<float>::max(); // squared
-    for (size_t i = 1; i < points.size(); ++i) {
-        const Vector2 way = points[i] - points[i - 1], off = place - points[i - 1];
-        const float along = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
-        nearest = std::min(nearest, (off - way * along).sqrMagnitude());
-    }
-    return Lerp(height, i_Ground, SmoothStep(width / 2, width / 2 + banks, std::sqrt(nearest)));
+    return Lerp(height, i_Ground, SmoothStep(width / 2, width / 2 + banks, DistanceToWay(points, place)));
 }
 
 void Dunes::Visit(Fields& v) {

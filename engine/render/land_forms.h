@@ -22,6 +22,7 @@ struct Heading {
     void Set(float i_Degrees);
     Vector2 Turn(Vector2 i_Way) const { return {i_Way.x * cos - i_Way.y * sin, i_Way.x * sin + i_Way.y * cos}; }
 };
+float DistanceToWay(const std::vector<Vector2>& i_Points, Vector2 i_Place); // straight from point to point
 struct Hill { // raises the land around a point; a negative height makes a bay
     Vector2 center;
     float radius = 500, height = 100, stretch = 1, turn = 0; // longer along x, turned clockwise

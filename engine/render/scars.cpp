@@ -58,7 +58,7 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
     if (scar) Destroy(scar.get());
     scar = SceneObject::Make("Scar", on);
 
-    const float seed = HashNoise(int(i_Place.x * 10), int(i_Place.z * 10), int(share.next)) * 0.5f + 0.5f;
+    const float seed = HashPart(int(i_Place.x * 10), int(i_Place.z * 10), int(share.next));
     Transform& place = scar->transform();
     place.SetPose(i_Place,
                   Quaternion::FromToRotation(Vector3::Up(), i_Up) * Quaternion::AngleAxis(seed * 360, Vector3::Up()));

@@ -113,7 +113,7 @@ private:
 
     void AddHouse(const Manner& i_Manner, int x, int z) {
         const int seed = SeedOf(m_Town);
-        auto draw = [&](int k) { return HashNoise(x, z, seed + k) * 0.5f + 0.5f; };
+        auto draw = [&](int k) { return HashPart(x, z, seed + k); };
         const float lot = i_Manner.lot;
         float lx = (float(x) + SmoothNoise(float(z) * 0.08f, 3, seed) * 2) * lot,
               lz = (float(z) + SmoothNoise(float(x) * 0.08f, 7, seed) * 2) * lot;

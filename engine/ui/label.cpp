@@ -102,6 +102,37 @@ bool EndsPhrase(char32_t i_Before, char32_t i_After) {
     return i_Before == U'、' ||
            (isHiragana(i_Before) && !isHiragana(i_After) && i_Before != U'お' && i_Before != U'ご');
 }
+
+void EndLine(auto& io_Line, const auto& i_Letters, size_t i_At, Font& i_Font) { // blanks at its end take no room
+    size_t last = i_At;
+    while (last > io_Line.first && i_Letters[last - 1].character == ' ') --last;
+    io_Line.end = last;
+    io_Line.width = last > io_Line.first ? i_Letters[last - 1].x + i_Font.Advance(i_Letters[last - 1].character) : 0;
+}
+// One or two signs alone below a long line look lost: some of the line above come down to them.
+void KeepCompany(auto& io_Lines, auto& io_Letters, float i_Spacing, Font& i_Font) {
+    constexpr size_t c_Lost = 3, c_Company = 5; // with the full stop
+    const size_t first = io_Lines.back().first, count = io_Letters.size();
+    if (io_Lines.size() < 2 || io_Lines[io_Lines.size() - 2].bEnded) return;
+    if (count == first || count - first > c_Lost || !IsIdeograph(io_Letters.back().character)) return;
+    const size_t above = io_Lines[io_Lines.size() - 2].first;
+    if (count < above + 2 * c_Company) return;
+    size_t next = count - c_Company;
+    auto isBetween = [&](auto i_IsGood) {
+        return i_IsGood(io_Letters[next - 1].character, io_Letters[next].character);
+    };
+    const size_t most = std::max(above + 1, count - 2 * c_Company); // that may come down for a whole phrase
+    while (next > most && !isBetween(EndsPhrase)) --next;
+    if (!isBetween(EndsPhrase)) next = count - c_Company;
+    while (next > above && !isBetween(MayBreak)) --next;
+    if (next == above) return;
+    const float shift = io_Letters[next].x,
+                width = io_Letters[first - 1].x + i_Font.Advance(io_Letters[first - 1].character);
+    for (size_t i = next; i < count; ++i) io_Letters[i].x += (i < first ? 0 : width + i_Spacing) - shift;
+    io_Lines.pop_back();
+    EndLine(io_Lines.back(), io_Letters, next, i_Font);
+    io_Lines.push_back({next, 0, 0});
+}
 } // namespace
 
 float TextLabel::lineHeight(int i_Pixels) const {
@@ -121,38 +152,8 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     float pen = 0;
     size_t breakAt = 0, phraseAt = 0; // the letter before which the line may end, and before which it ends best
     bool bFits = true;
-    auto end = [&](size_t i_At) { // blanks at the end of a line take no room
-        Line& line = m_Lines.back();
-        size_t last = i_At;
-        while (last > line.first && m_Letters[last - 1].character == ' ') --last;
-        line.end = last;
-        line.width = last > line.first ? m_Letters[last - 1].x + font.Advance(m_Letters[last - 1].character) : 0;
-    };
-    // One or two signs alone below a long line look lost: some of the line above come down to them.
-    auto keepCompany = [&] {
-        constexpr size_t c_Lost = 3, c_Company = 5; // with the full stop
-        const size_t first = m_Lines.back().first, count = m_Letters.size();
-        if (m_Lines.size() < 2 || m_Lines[m_Lines.size() - 2].bEnded || count == first || count - first > c_Lost ||
-            !IsIdeograph(m_Letters.back().character))
-            return;
-        const size_t above = m_Lines[m_Lines.size() - 2].first;
-        if (count < above + 2 * c_Company) return;
-        size_t next = count - c_Company;
-        auto isBetween = [&](auto i_IsGood) {
-            return i_IsGood(m_Letters[next - 1].character, m_Letters[next].character);
-        };
-        const size_t most = std::max(above + 1, count - 2 * c_Company); // that may come down for a whole phrase
-        while (next > most && !isBetween(EndsPhrase)) --next;
-        if (!isBetween(EndsPhrase)) next = count - c_Company;
-        while (next > above && !isBetween(MayBreak)) --next;
-        if (next == above) return;
-        const float shift = m_Letters[next].x,
-                    width = m_Letters[first - 1].x + font.Advance(m_Letters[first - 1].character);
-        for (size_t i = next; i < count; ++i) m_Letters[i].x += (i < first ? 0 : width + spacing) - shift;
-        m_Lines.pop_back();
-        end(next);
-        m_Lines.push_back({next, 0, 0});
-    };
+    auto end = [&](size_t i_At) { EndLine(m_Lines.back(), m_Letters, i_At, font); };
+    auto keepCompany = [&] { KeepCompany(m_Lines, m_Letters, spacing, font); };
     size_t link = 0;
     for (std::string_view rest = m_Text; !rest.empty();) {
         const size_t at = m_Text.size() - rest.size();
