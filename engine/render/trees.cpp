@@ -159,7 +159,7 @@ private:
 
 std::vector<Trees::Near> Trees::FindNear(const LandShape& i_Land, const Vector3& i_Eye) {
     const float half = i_Land.size / 2, above = std::max(0.f, i_Eye.y - i_Land.highest());
-    const int last = int(i_Land.size / c_Patch) - 1;
+    const int last = std::max(0, int(i_Land.size / c_Patch) - 1);
     auto index = [&](float i_At) { return std::clamp(int(std::floor((i_At + half) / c_Patch)), 0, last); };
     auto off = [&](int i_Index, float i_At) { // from the eye to the patch
         const float from = float(i_Index) * c_Patch - half;
