@@ -188,10 +188,11 @@ void UIPage_DeathReport::OnOpen() {
         if (m_Pin) m_Pin->SetLook(place, ColorOf(Side::Own), ColorOf(Side::Enemy));
     }
     if (name.empty()) std::swap(name, aircraft);
-    Bind(m_MainLabel, QLocalization::Get(name.empty() ? "hud_death_crash" : "hud_killed_by"));
-    Bind(m_SourceLabel, name);
-    Bind(m_AircraftLabel, aircraft);
-    Bind(m_SourceLabel, ColorOf(name.empty() ? Side::Neutral : side));
+    const bool bCrash = name.empty(); // nobody is to blame: what happened is the loud line, and below it what helps
+    Bind(m_MainLabel, bCrash ? "" : QLocalization::Get("hud_killed_by"));
+    Bind(m_SourceLabel, bCrash ? QLocalization::Get("hud_death_crash") : name);
+    Bind(m_AircraftLabel, bCrash ? QLocalization::Get("hud_death_crash_tip") : aircraft);
+    Bind(m_SourceLabel, ColorOf(bCrash ? Side::Neutral : side));
     BindActive(m_Pin, bUnit);
     if (m_Pin && m_SourceLabel)
         m_Pin->transform().SetLocalPosition(m_SourceLabel->transform().localPosition() -
