@@ -46,11 +46,10 @@ void UIElement_Chests_Slot::Refresh() {
     int other = 0; // while none is being unlocked, this one waits for a click, not for its time
     const char* waits = ChestsUtility::TryGetUnlockingSlot(other) ? "chest_takes" : "chest_start";
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");
-    Bind(m_Line,
-         bReady ? QLocalization::Get("chest_open")
-         : slot->bIsUnlockStarted
-             ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
-             : QLocalization::Format(waits, Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
+    Bind(m_Line, bReady ? QLocalization::Get("chest_open")
+                 : slot->bIsUnlockStarted
+                     ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
+                     : QLocalization::Format(waits, Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
 }
 
 void UIContent_Chests::Visit(Fields& v) {
