@@ -1,25 +1,8 @@
 // Faces of instruments: marks that glow a little on black, or an artificial horizon.
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+// v_Paint: the place on a face, from -1 to 1, and which one it is.
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 2) in vec3 a_Face; // place on it, and which one
-out vec3 v_World;
-out vec3 v_Normal;
-out vec3 v_Face;
-void main() {
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Normal = mat3(u_Model) * a_Normal;
-    v_Face = a_Face;
-    gl_Position = u_ViewProjection * place;
-}
-#else
-in vec3 v_World;
-in vec3 v_Normal;
-in vec3 v_Face;
+#ifndef VERTEX
 out vec4 o_Color;
 
 float Marks(float turn, float count, float wide) { // that many around it
@@ -28,18 +11,18 @@ float Marks(float turn, float count, float wide) { // that many around it
 }
 
 void main() {
-    vec2 p = v_Face.xy;
+    vec2 p = v_Paint.xy;
     float far = length(p), turn = atan(p.x, p.y) / 6.2831853, soft = fwidth(far) + 0.01;
     vec3 color = vec3(0.012);
     vec3 ink = vec3(0.75, 0.74, 0.62);
-    if (v_Face.z > 1.5) { // 2: horizon
+    if (v_Paint.z > 1.5) { // 2: horizon
         color = mix(vec3(0.10, 0.05, 0.02), vec3(0.12, 0.25, 0.38), smoothstep(-0.02, 0.02, p.y + 0.05));
         color = mix(color, ink, smoothstep(0.05, 0.02, abs(p.y)) * step(0.15, abs(p.x)) * step(abs(p.x), 0.7));
     } else {
-        float major = v_Face.z > 0.5 ? 12.0 : 10.0;
+        float major = v_Paint.z > 0.5 ? 12.0 : 10.0;
         float ring = smoothstep(0.60, 0.62, far) * smoothstep(0.88, 0.86, far);
         float minor = smoothstep(0.74, 0.76, far) * smoothstep(0.88, 0.86, far);
-        float open = v_Face.z > 0.5 ? step(abs(turn), 0.42) : 1.0;
+        float open = v_Paint.z > 0.5 ? step(abs(turn), 0.42) : 1.0;
         color = mix(color, ink, max(Marks(turn, major, 0.045) * ring, Marks(turn, major * 5.0, 0.012) * minor) * open);
         color = mix(color, ink * 0.6, smoothstep(0.06, 0.03, abs(p.y + 0.33)) * step(abs(p.x), 0.22) * 0.6);
     }

@@ -1,25 +1,8 @@
 // A canopy: clear from the front, a mirror of the sky along its edges.
-#include "common"
-uniform mat4 u_Model; // relative to the eye
+// The last part of its colour: no glass where the hull begins.
+#include "model"
 
-#ifdef VERTEX
-layout(location = 0) in vec3 a_Position;
-layout(location = 1) in vec3 a_Normal;
-layout(location = 3) in vec4 a_Color; // no glass where the hull begins
-out vec3 v_World;
-out vec3 v_Normal;
-out float v_Part;
-void main() {
-    v_Part = a_Color.a;
-    vec4 place = u_Model * vec4(a_Position, 1.0);
-    v_World = place.xyz + u_Eye;
-    v_Normal = mat3(u_Model) * a_Normal;
-    gl_Position = u_ViewProjection * place;
-}
-#else
-in vec3 v_World;
-in vec3 v_Normal;
-in float v_Part;
+#ifndef VERTEX
 out vec4 o_Color;
 
 void main() {
@@ -34,6 +17,6 @@ void main() {
     float glint = pow(max(dot(mirror, u_Sun), 0.0), 700.0) * 12.0 + pow(max(dot(mirror, u_Sun), 0.0), 40.0) * 0.12;
     vec3 color = Around(mirror, 2.0) * edge + u_SunColor * glint * Sunlit(v_World, normal);
     float alpha = clamp(thick + edge + glint, 0.0, 1.0);
-    o_Color = vec4(color / alpha, alpha * smoothstep(0.4, 0.9, v_Part));
+    o_Color = vec4(color / alpha, alpha * smoothstep(0.4, 0.9, v_Color.a));
 }
 #endif
