@@ -2,8 +2,9 @@
 // floor of the water as far as it shows through.
 #include "engine/math/noise.h"
 #include "engine/render/ground_look.h"
+#include "engine/render/land_roads.h"
 #include "engine/render/land_shape.h"
-#include "engine/render/trees.h"
+#include "engine/render/tree_places.h"
 #include "engine/time/jobs.h"
 
 #include <algorithm>
@@ -42,57 +43,17 @@ Parcel FindParcel(float i_X, float i_Z, Vector2 i_Size) { // long fields that fo
     return best;
 }
 
-constexpr float c_Grid = 9;      // m from one tree to the next
-constexpr float c_InWood = 0.7f; // how many of those in a wood stand above the others
-Vector2 TreePlace(int i_X, int i_Z) {
-    return Vector2(float(i_X) + Draw(i_X, i_Z, 32), float(i_Z) + Draw(i_X, i_Z, 33)) * c_Grid;
-}
-float TreeRadius(int i_X, int i_Z) {
-    return 2.6f + 2.6f * Draw(i_X, i_Z, 34);
-}
-
 float Crowns(float i_X, float i_Z, float i_Thick) { // 0 beside, 1 in the middle of a crown
     if (i_Thick <= 0) return 0;
-    int cx = int(std::floor(i_X / c_Grid)), cz = int(std::floor(i_Z / c_Grid));
+    int cx = int(std::floor(i_X / c_TreeGrid)), cz = int(std::floor(i_Z / c_TreeGrid));
     float best = 0;
     for (int dz = -1; dz <= 1; ++dz)
         for (int dx = -1; dx <= 1; ++dx) {
             int x = cx + dx, z = cz + dz;
-            if (Draw(x, z, 31) > i_Thick) continue;
+            if (TreeChance(x, z) > i_Thick) continue;
             best = std::max(best, 1 - (TreePlace(x, z) - Vector2(i_X, i_Z)).magnitude() / TreeRadius(x, z));
         }
     return Clamp01(best * 2.2f);
-}
-
-// Every town has a road to the nearest of those before it in the list, and so has a runway; roads wander a little.
-struct Road {
-    Vector2 from, to;
-    Vector2 At(float t) const {
-        const Vector2 way = to - from, side(-way.y, way.x);
-        const float ends = std::min(1.f, std::min(t, 1 - t) * 5);
-        return from + way * t + side * (ends * 0.16f * Fractal(t * 3 + from.x, t * 2 + to.y, 3, 3));
-    }
-    float Distance(Vector2 i_Place) const { // about
-        const Vector2 way = to - from, off = i_Place - from;
-        const float t = Clamp01((off.x * way.x + off.y * way.y) / std::max(way.sqrMagnitude(), 1.f));
-        const float straight = (off - way * t).magnitude();
-        return straight > way.magnitude() * 0.16f + 20 ? straight : (i_Place - At(t)).magnitude();
-    }
-};
-std::vector<Road> RoadsOf(const LandShape& i_Land) {
-    std::vector<Road> roads;
-    const std::vector<Town>& towns = i_Land.towns;
-    auto nearest = [&](Vector2 i_Place, size_t i_Count) {
-        return std::min_element(towns.begin(), towns.begin() + ptrdiff_t(i_Count),
-                                [&](const Town& a, const Town& b) {
-                                    return (a.center - i_Place).magnitude() < (b.center - i_Place).magnitude();
-                                })
-            ->center;
-    };
-    for (size_t i = 1; i < towns.size(); ++i) roads.push_back({towns[i].center, nearest(towns[i].center, i)});
-    for (const Runway& runway : i_Land.runways)
-        if (!towns.empty()) roads.push_back({runway.center, nearest(runway.center, towns.size())});
-    return roads;
 }
 
 class RoadMask { // how much of each pixel is road
@@ -322,86 +283,12 @@ private:
     Color color;
 };
 
-// Where a tree may stand.
-class Forester {
-public:
-    Forester(const LandShape& i_Land, Vector2 i_From, Vector2 i_To) : m_Land(i_Land), m_Roads(RoadsOf(i_Land)) {
-        const Vector2 middle = (i_From + i_To) * 0.5f;
-        const float reach = (i_To - i_From).magnitude() / 2;
-        for (const Town& town : i_Land.towns) {
-            if (town.style == TownStyle::Masts || (town.center - middle).magnitude() > reach + town.radius * 1.2f)
-                continue;
-            m_Towns.push_back(&town);
-            for (const House& house : BuildTown(i_Land, town))
-                m_Houses.push_back(
-                    {{house.place.x, house.place.z}, Vector2(house.size.x, house.size.z).magnitude() / 2});
-        }
-    }
-    void Add(int x, int z) {
-        const Vector2 p = TreePlace(x, z);
-        const float wood = m_Land.Wood(p.x, p.y), ground = m_Land.Height(p.x, p.y);
-        const float radius = TreeRadius(x, z), shade = Draw(x, z, 35);
-        auto add = [&](float i_Ground, float i_Radius, float i_Height, Tree::Place i_Stands) {
-            trees.push_back({{p.x, i_Ground, p.y}, i_Radius, i_Height, shade, i_Stands});
-        };
-        const float high = radius * (1.6f + 0.7f * shade), drawn = Draw(x, z, 31);
-        if (wood > 0.9f) {
-            if (drawn < c_InWood)
-                add(ground - high * 0.5f, radius + 1.8f, high, Tree::Wood); // the wood below is seen, too
-        } else if (wood > 0.2f) { // these hide that the ground is steep at its edge
-            add(ground - wood * m_Land.woods.height, radius + 1, m_Land.woods.height + high * 0.3f, Tree::Alone);
-        } else if (ground < 5 || IsTaken(p)) {
-        } else if (IsInTown(p)) {
-            if (drawn < 0.4f * m_Land.ground.gardens && !IsBuilt(p, radius * 0.8f))
-                add(ground - 0.3f, radius * 0.8f, high * 0.8f, Tree::Alone);
-        } else if (m_Land.ground.border == FieldBorder::Hedge || drawn < m_Land.ground.trees) {
-            Spot spot(m_Land, p.x, p.y);
-            if (drawn < spot.Grove())
-                add(ground - 0.3f, radius, high, Tree::Alone);
-            else if (spot.IsHedge())
-                add(ground - 1.2f, radius + 0.8f, 3.6f + 1.6f * shade, Tree::Hedge);
-        }
-    }
-    std::vector<Tree> trees;
-
-private:
-    static bool IsNear(Vector2 a, Vector2 b, float i_Radius) { return (a - b).sqrMagnitude() < i_Radius * i_Radius; }
-    bool IsTaken(Vector2 p) const {
-        for (const Clearing& clearing : m_Land.clearings)
-            if (IsNear(p, clearing.center, clearing.radius)) return true;
-        for (const Runway& runway : m_Land.runways) {
-            const Vector2 local = runway.Local(p.x, p.y);
-            if (std::fabs(local.x) < runway.width / 2 + 130 && std::fabs(local.y) < runway.length / 2 + 200)
-                return true;
-        }
-        const std::vector<GroundWay>& ways = m_Land.ground.ways;
-        return std::any_of(ways.begin(), ways.end(),
-                           [&](const GroundWay& w) { return w.Distance(p) < w.width / 2 + 4; }) ||
-               std::any_of(m_Roads.begin(), m_Roads.end(), [&](const Road& r) { return r.Distance(p) < 8; });
-    }
-    bool IsInTown(Vector2 p) const {
-        return std::any_of(m_Towns.begin(), m_Towns.end(),
-                           [&](const Town* t) { return IsNear(p, t->center, t->radius * 1.1f); });
-    }
-    bool IsBuilt(Vector2 p, float i_Radius) const {
-        return std::any_of(m_Houses.begin(), m_Houses.end(),
-                           [&](const auto& h) { return IsNear(p, h.first, h.second + i_Radius); });
-    }
-    const LandShape& m_Land;
-    std::vector<Road> m_Roads;
-    std::vector<const Town*> m_Towns;
-    std::vector<std::pair<Vector2, float>> m_Houses; // and how far they reach
-};
-
 } // namespace
 
-std::vector<Tree> TreesIn(const LandShape& i_Land, Vector2 i_From, Vector2 i_To) {
-    Forester forester(i_Land, i_From, i_To);
-    auto isInside = [&](Vector2 p) { return p.x >= i_From.x && p.y >= i_From.y && p.x < i_To.x && p.y < i_To.y; };
-    for (int z = int(std::floor(i_From.y / c_Grid)) - 1; float(z) * c_Grid < i_To.y; ++z)
-        for (int x = int(std::floor(i_From.x / c_Grid)) - 1; float(x) * c_Grid < i_To.x; ++x)
-            if (isInside(TreePlace(x, z))) forester.Add(x, z);
-    return std::move(forester.trees);
+Growth GrowthAt(const LandShape& i_Land, Vector2 i_Place) {
+    Spot spot(i_Land, i_Place.x, i_Place.y);
+    const float grove = spot.Grove();
+    return {grove, spot.IsHedge()};
 }
 
 std::vector<uint8_t> PaintGround(const LandShape& i_Land, int i_Size) {
