@@ -32,20 +32,24 @@ uniform vec4 _PartHigh[8];
 uniform float _NumLevels;
 out vec4 o_Color;
 
-float Line(float at, float spacing) { // a thin seam every so many metres, never thinner than a pixel
+float Largest(vec3 v) { return max(v.x, max(v.y, v.z)); }
+
+float Line(float at, float spacing, float pixel) { // a thin seam every so many metres, never thinner than a pixel
     float part = abs(fract(at / spacing + 0.5) - 0.5) * spacing;
-    float width = 0.004, pixel = fwidth(at);
+    const float width = 0.004;
     return (1.0 - smoothstep(width, width + pixel, part)) * clamp(width * 2.0 / (pixel + 0.0001), 0.12, 1.0);
 }
 
 // Heads of rivets beside the seams of a frame, for who stands near enough to see one.
-float Rivets(float along, float aside, float spacing) {
+float Rivets(float along, float aside, float spacing, float pixel) {
     const float c_Apart = 0.055, c_FromSeam = 0.03;
-    float pixel = max(fwidth(along), fwidth(aside));
-    if (pixel > 0.02) return 0.0;
-    float row = abs(abs(fract(along / spacing + 0.5) - 0.5) * spacing - c_FromSeam);
-    float off = length(vec2(row, (fract(aside / c_Apart) - 0.5) * c_Apart));
-    return (1.0 - smoothstep(0.005, 0.006 + pixel, off)) * (1.0 - smoothstep(0.006, 0.02, pixel));
+    float head = 0.0;
+    WHERE(pixel < 0.02) {
+        float row = abs(abs(fract(along / spacing + 0.5) - 0.5) * spacing - c_FromSeam);
+        float off = length(vec2(row, (fract(aside / c_Apart) - 0.5) * c_Apart));
+        head = (1.0 - smoothstep(0.005, 0.006 + pixel, off)) * (1.0 - smoothstep(0.006, 0.02, pixel));
+    }
+    return head;
 }
 
 // How far outside a five-pointed star, or a cross, in parts of its radius; below 0 is inside.
@@ -69,20 +73,20 @@ float Hurt() {
     return hurt;
 }
 // Bullet holes: a dark middle in a ring of bare metal, one in a cell of a hand's width at most.
-vec2 Hole(vec3 facing, float hurt) {
+vec2 Hole(vec3 facing, float hurt, float soft) {
     vec2 at = (abs(facing.x) > 0.7 ? v_Paint.zy : v_Paint.xz) / 0.34;
     vec2 cell = floor(at);
     vec3 chance = fract(sin(vec3(dot(cell, vec2(12.9, 78.2)), dot(cell, vec2(39.3, 11.1)), dot(cell, vec2(73.1, 52.2)))) * 4375.85);
     if (chance.x >= hurt * 0.4) return vec2(0.0); // at 0 none, also where chance is 0
     float size = 0.022 + 0.03 * chance.y;
     float off = length((at - cell - 0.25 - 0.5 * chance.yz) * 0.34);
-    float soft = fwidth(off) + 0.002;
     return vec2(1.0 - smoothstep(size - soft, size + soft, off), 1.0 - smoothstep(size * 1.9 - soft, size * 1.9 + soft, off));
 }
 
-vec3 Camouflage(vec3 facing) {
+vec3 Camouflage(vec3 facing, out float spots) {
     vec2 p = vec2(v_Paint.x + v_Paint.y * 1.6, v_Paint.z + v_Paint.y * 0.3 + abs(v_Paint.x) * 0.35);
-    float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * texture(u_Noise, p * 0.21 + _Seed).r;
+    spots = texture(u_Noise, p * 0.21 + _Seed).r;
+    float wave = texture(u_Noise, p * 0.062 + _Seed).r + 0.12 * spots;
     float edge = fwidth(wave) + 0.012;
     vec3 upper = mix(_UpperA.rgb, _UpperB.rgb, smoothstep(0.56 - edge, 0.56 + edge, wave));
     float border = mix(facing.y * 0.35 + v_Paint.y - _Dividing, facing.y + 0.1, smoothstep(0.5, 0.62, abs(v_Paint.x))); // wings: by their side
@@ -95,16 +99,20 @@ float Dulled(float shine, float covered) { // colour lies dull on bare metal
 }
 
 void PaintAreas(vec3 facing, inout vec3 albedo, inout float shine) {
+    float soft = Largest(fwidth(v_Paint)) + 0.002;
     for (int i = 0; i < int(_AreaCount); ++i) {
-        vec4 low = _AreaLow[i], high = _AreaHigh[i], color = _AreaColor[i];
-        if (low.w > 0.5 && (low.w > 1.5 ? facing.y > 0.0 : facing.y < 0.0)) continue;
-        vec3 at = vec3(abs(v_Paint.x), v_Paint.yz), off = max(low.xyz - at, at - high.xyz);
-        float outside = max(off.x, max(off.y, off.z)), stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
-        vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
-        float soft = fwidth(outside) + 0.002;
-        float covered = smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0));
-        albedo = mix(albedo, color.rgb, covered);
-        shine = Dulled(shine, covered);
+        vec4 low = _AreaLow[i], high = _AreaHigh[i];
+        vec3 at = vec3(abs(v_Paint.x), v_Paint.yz);
+        float outside = Largest(max(low.xyz - at, at - high.xyz));
+        bool turnedAway = low.w > 0.5 && (low.w > 1.5 ? facing.y > 0.0 : facing.y < 0.0);
+        WHERE(outside < soft && !turnedAway) {
+            vec4 color = _AreaColor[i];
+            float stripe = abs(facing.x) > 0.7 ? v_Paint.y : at.x;
+            vec2 fields = vec2(high.w > 0.0 ? (stripe - low.x) / high.w : 0.0, color.w > 0.0 ? (high.z - at.z) / color.w : 0.0);
+            float covered = smoothstep(soft, -soft, outside) * (1.0 - mod(floor(fields.x) + floor(fields.y), 2.0));
+            albedo = mix(albedo, color.rgb, covered);
+            shine = Dulled(shine, covered);
+        }
     }
 }
 
@@ -135,13 +143,13 @@ float PaintEdged(float outside, float soft, vec3 color, inout vec3 albedo) { // 
     return covered;
 }
 float PaintInsignia(vec3 facing, inout vec3 albedo) {
-    float covered = 0.0;
+    float covered = 0.0, pixel = Largest(fwidth(v_Paint));
     for (int i = 0; i < int(_RoundelCount); ++i) {
         vec4 r = _Roundels[i];
         bool beside = r.w > 2.5;
         if (beside ? abs(facing.x) < 0.45 : (r.w > 1.5 ? facing.y > -0.3 : facing.y < 0.3)) continue;
         vec2 q = ((beside ? v_Paint.zy : vec2(abs(v_Paint.x), v_Paint.z)) - r.xy) / r.z;
-        float far = length(q), soft = fwidth(far) + 0.001, here;
+        float far = length(q), soft = pixel / r.z + 0.001, here;
         if (far > 2.1) continue;
         if (_Insignia < 0.5)
             here = PaintRings(q, soft, beside, albedo);
@@ -161,33 +169,39 @@ float SootBehind(float dirt) { // exhausts and guns
     for (int i = 0; i < int(_StainCount); ++i) {
         vec4 s = _Stains[i];
         float behind = s.z - v_Paint.z;
-        if (behind < 0.0 || behind > s.w * 2.5) continue;
-        float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
-        soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
+        WHERE(behind > 0.0 && behind < s.w * 2.5) {
+            float off = length(vec2(abs(v_Paint.x) - s.x, v_Paint.y - s.y - behind * 0.02)) / (0.10 + behind * 0.07);
+            soot += exp(-behind / s.w * 1.6 - off * off * 1.4) * smoothstep(0.0, 0.1, behind) * (0.4 + 0.8 * dirt);
+        }
     }
     return soot;
 }
 
 // Panels differ a little, wear along the flow, and meet in fine seams. Answers how the surface mirrors after all that.
-float Wear(vec3 facing, float shine, inout vec3 albedo) {
+float Wear(vec3 facing, float shine, float spots, inout vec3 albedo) {
+    vec3 pixel = fwidth(v_Paint);
+    bool upright = abs(facing.x) > 0.7;
     float wing = step(0.75, abs(v_Paint.x));
     vec2 panel = vec2(v_Paint.z / 0.62, wing > 0.5 ? (abs(v_Paint.x) - 0.8) / 0.85 : facing.y * 1.4);
-    float tone = texture(u_Noise, floor(panel + 0.5) * 0.173 + 0.31).r;
-    float seams = max(Line(v_Paint.z, 0.62), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85));
+    float tone = textureLod(u_Noise, floor(panel + 0.5) * 0.173 + 0.31, 0.0).r;
+    float seams = max(Line(v_Paint.z, 0.62, pixel.z), wing * step(abs(facing.x), 0.8) * Line(abs(v_Paint.x) - 0.8, 0.85, pixel.x));
     float dirt = texture(u_Noise, vec2(v_Paint.x * 0.9 + v_Paint.y * 0.8, v_Paint.z * 0.10)).r;
-    float rivets = Rivets(v_Paint.z, abs(facing.x) > 0.7 ? v_Paint.y : v_Paint.x, 0.62);
+    float rivets = Rivets(v_Paint.z, upright ? v_Paint.y : v_Paint.x, 0.62, max(pixel.z, upright ? pixel.y : pixel.x));
     // Boots, wind and sand take the paint off: along seams, and where wings and nose meet the air.
-    float worn = texture(u_Noise, vec2(v_Paint.x + v_Paint.y, v_Paint.z * 0.8) * 0.43).r + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
+    float worn = spots + 0.08 * seams + 0.3 * smoothstep(0.5, 0.95, facing.z);
     albedo = mix(albedo, vec3(0.42, 0.43, 0.44), smoothstep(0.99, 1.05, worn) * 0.6 * (1.0 - shine));
     albedo *= (1.0 - 0.42 * seams) * (1.0 - 0.3 * rivets) * (0.56 + 0.14 * tone + 0.18 * dirt + shine * 0.4 * (tone - 0.5));
 
-    float hurt = Hurt();
-    vec2 hole = Hole(facing, hurt);
-    albedo = mix(albedo, vec3(0.34, 0.35, 0.36), hole.y * 0.8);
-    float scorched = max(_Damage, hurt * 0.6);
-    float soot = smoothstep(0.75 - scorched * 0.55, 0.95 - scorched * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, scorched);
+    float hole = 0.0, soot = 0.0;
+    WHERE(_Damage + _NumLevels > 0.0) {
+        float hurt = Hurt(), scorched = max(_Damage, hurt * 0.6);
+        vec2 shot = Hole(facing, hurt, Largest(pixel) + 0.002);
+        hole = shot.x;
+        albedo = mix(albedo, vec3(0.34, 0.35, 0.36), shot.y * 0.8);
+        soot = smoothstep(0.75 - scorched * 0.55, 0.95 - scorched * 0.5, texture(u_Noise, v_Paint.xz * 0.35 + v_Paint.y).r) * step(0.01, scorched);
+    }
     soot += SootBehind(dirt);
-    albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole.x));
+    albedo = mix(albedo, vec3(0.025, 0.022, 0.02), max(clamp(soot, 0.0, 0.92), hole));
     return mix(0.04 + shine, 0.04 + shine * 0.5, clamp(dirt + soot, 0.0, 1.0));
 }
 
@@ -200,14 +214,15 @@ void main() {
     float gloss = 0.35, shine = min(_Shine, 0.3);
     if (v_Color.a > 0.5) {
         shine = _Shine;
-        albedo = Camouflage(facing);
+        float spots;
+        albedo = Camouflage(facing, spots);
         PaintAreas(facing, albedo, shine);
         float band = _Band.a * step(abs(v_Paint.z - _BandAt), 0.22) * step(abs(v_Paint.x), 0.9);
         float nose = _Nose.a * step(_NoseAt, v_Paint.z);
         albedo = mix(mix(albedo, _Band.rgb, band), _Nose.rgb, nose);
         float insignia = PaintInsignia(facing, albedo);
         shine = Dulled(shine, max(insignia, max(band, nose)));
-        gloss = Wear(facing, shine, albedo);
+        gloss = Wear(facing, shine, spots, albedo);
     }
     float lit = Sunlit(v_World, normal);
     vec3 color = Light(albedo, normal, lit);

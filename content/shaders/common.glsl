@@ -1,4 +1,5 @@
 // What every view gives to every shader, and the air between the eye and the world.
+#include "where"
 uniform mat4 u_ViewProjection; // of places relative to the eye
 uniform vec3 u_Eye;
 uniform vec3 u_Sun; // towards it
@@ -58,14 +59,18 @@ vec3 Haze(vec3 color, vec3 world) {
 
 float Sunlit(vec3 world, vec3 normal) {
     vec4 at = u_ShadowMatrix * vec4(world + normal * 0.06, 1.0);
-    vec3 p = at.xyz * 0.5 + 0.5;
-    if (any(lessThan(p, vec3(0.0))) || any(greaterThan(p, vec3(1.0)))) return 1.0;
-    float texel = 1.0 / 2048.0, lit = 0.0;
-    for (int y = 0; y < 2; ++y)
-        for (int x = 0; x < 2; ++x)
-            lit += texture(u_ShadowMap, vec3(p.xy + (vec2(x, y) - 0.5) * texel * 2.2, p.z - 0.0012));
-    vec2 edge = smoothstep(vec2(0.0), vec2(0.06), p.xy) * smoothstep(vec2(0.0), vec2(0.06), 1.0 - p.xy);
-    return mix(1.0, lit * 0.25, edge.x * edge.y);
+    vec3 off = abs(at.xyz);
+    float all = 1.0;
+    WHERE(max(off.x, max(off.y, off.z)) < 1.0) {
+        vec3 p = at.xyz * 0.5 + 0.5;
+        float texel = 1.0 / 2048.0, lit = 0.0;
+        for (int y = 0; y < 2; ++y)
+            for (int x = 0; x < 2; ++x)
+                lit += textureLod(u_ShadowMap, vec3(p.xy + (vec2(x, y) - 0.5) * texel * 2.2, p.z - 0.0012), 0.0);
+        vec2 edge = smoothstep(vec2(1.0), vec2(0.88), off.xy);
+        all = mix(1.0, lit * 0.25, edge.x * edge.y);
+    }
+    return all;
 }
 
 // Sun, sky from above, the bright horizon from the sides, and a little light thrown back by the sea.
