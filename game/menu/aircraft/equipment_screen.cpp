@@ -1,7 +1,11 @@
 #include "game/menu/aircraft/equipment_screen.h"
 
+#include "engine/audio/audio_clip.h"
+#include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/ui/tween.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/ui_element.h"
@@ -154,11 +158,20 @@ void UIContent_AircraftEquipment::ShowSelected() {
                           .reached = m_bOwned ? entry->owned : 1,
                           .target = m_Target,
                           .bLocked = !m_bOwned || entry->bLocked});
+    CelebrateLevel(*entry);
     UIBinder::BindActive(m_MinusButton, entry->owned && !bDone);
     UIBinder::BindActive(m_PlusButton, entry->owned && !bDone);
     if (m_MinusButton) m_MinusButton->SetIsEnabled(m_Target > entry->owned + 1);
     if (m_PlusButton) m_PlusButton->SetIsEnabled(m_Target < entry->maxLevel);
     ShowPrice(*entry);
+}
+
+void UIContent_AircraftEquipment::CelebrateLevel(const Entry& i_Entry) {
+    if (m_BoughtId != i_Entry.id || i_Entry.owned <= m_LevelBefore) return;
+    m_BoughtId.clear();
+    constexpr float c_Settles = 0.4f, c_Larger = 1.2f;
+    if (m_Steps) ScaleTween::Begin(m_Steps->object(), c_Settles, Vector3::One())->from = Vector3::One() * c_Larger;
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_better").get(), 0.7f);
 }
 
 // What can be done stands at the lower right, one above the other; the panel reaches as high as it needs to.
@@ -213,6 +226,8 @@ void UIContent_AircraftEquipment::OnBuy() {
     const Entry* entry = selected();
     if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || ResponseUtils::IsRunning(m_Request)) return;
     if (TellWhatIsMissing(Cost())) return;
+    m_BoughtId = entry->id;
+    m_LevelBefore = entry->owned;
     const ItemPlace item{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};
     m_Request = entry->owned                 ? ItemsPlayfabAPI::Upgrade(item, m_Target)
                 : entry->item->markIndex > 0 ? ItemsPlayfabAPI::PromoteItem(item)

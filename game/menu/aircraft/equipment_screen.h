@@ -40,6 +40,7 @@ private:
     void SetTarget(int i_Level);
     void ShowSelected();
     void ShowPrice(const Entry& i_Entry);
+    void CelebrateLevel(const Entry& i_Entry); // when it has just been paid and is there
     void OnBuy();
     void OnFit();
     bool TellWhatIsMissing(const ItemCost& i_Cost) const;
@@ -58,6 +59,8 @@ private:
     std::vector<Entry> m_Entries;
     int m_Selected = 0, m_Target = 1;
     RequestPtr m_Request;
+    std::string m_BoughtId; // waits for its new level
+    int m_LevelBefore = 0;
 };
 
 } // namespace game
