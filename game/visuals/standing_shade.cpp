@@ -25,9 +25,9 @@ public:
         const float height = std::max(0.05f, (from.y + to.y) / 2);
         lines.emplace_back(from.x, from.z, to.x, to.z);
         sizes.emplace_back(i_Width / 2, height, 0.8f / (1 + 0.3f * height), 0.f);
-        reach.Encapsulate(Bounds({(from.x + to.x) / 2, 0, (from.z + to.z) / 2},
-                                 {std::fabs(to.x - from.x) + i_Width + 4 * height, 0,
-                                  std::fabs(to.z - from.z) + i_Width + 4 * height}));
+        reach.Encapsulate(Bounds(
+            {(from.x + to.x) / 2, 0, (from.z + to.z) / 2},
+            {std::fabs(to.x - from.x) + i_Width + 4 * height, 0, std::fabs(to.z - from.z) + i_Width + 4 * height}));
     }
     std::vector<Vector4> lines, sizes;
     Bounds reach;
