@@ -371,12 +371,6 @@ const Icon c_Icons[] = {
          return Join({Polygon(p, {{-0.92f, -0.12f}, {0.92f, -0.12f}, {0.68f, -0.6f}, {-0.7f, -0.6f}}),
                       Slab(p, {-0.1f, 0.06f}, {0.4f, 0.2f}), Slab(p, {-0.05f, 0.4f}, {0.12f, 0.3f})});
      }},
-    {"shield",
-     [](P p) {
-         P q(std::fabs(p.x), p.y);
-         return Polygon(q,
-                        {{-0.1f, 0.85f}, {0.7f, 0.6f}, {0.66f, -0.05f}, {0.4f, -0.5f}, {0, -0.88f}, {-0.1f, -0.88f}});
-     }},
     {"flag",
      [](P p) {
          return Join({Line(p, {-0.55f, -0.85f}, {-0.55f, 0.85f}, 0.18f),

@@ -125,7 +125,7 @@ std::vector<std::string> WaveDirector::SelectAircraftIds(const PTD_Wave& i_Wave,
         i_bBombers ? std::vector<std::string>{"b"} : std::vector<std::string>{"f", "lf", "m", "a"};
     for (int tier = m_Tier + i_Wave.tierOffset; tier >= 0; --tier) {
         auto ids = AircraftDataUtility::GetAllAircraftIdsByTierAndTag(GameTime::utcNowMain(), tier, tags);
-        std::erase_if(ids, [&](const std::string& id) { return i_Wave.IsAicraftBanned(id); });
+        std::erase_if(ids, [&](const std::string& id) { return i_Wave.IsAircraftBanned(id); });
         if (!ids.empty()) return ids;
     }
     return {};

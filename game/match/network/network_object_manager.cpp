@@ -63,8 +63,7 @@ int NetworkObjectManager::ClientAllocateNetworkObjectId(int i_ClientId) {
     if (id == 0)
         NetworkDebug::LogWarning(
             "[NetworkObjectManager] AllocateClientNetworkObjectId({0}) failed. Client {0} is out of object ids. It "
-            "seems all "
-            "available are in use.",
+            "seems all available are in use.",
             i_ClientId);
     return id;
 }
@@ -74,8 +73,7 @@ int NetworkObjectManager::ServerAllocateNetworkObjectIdFor(int i_ClientId) {
     if (id == 0)
         NetworkDebug::LogWarning(
             "[NetworkObjectManager] ServerAllocateNetworkObjectIdFor({}) failed. Client is out of reserved object ids. "
-            "It seems "
-            "all available are in use.",
+            "It seems all available are in use.",
             i_ClientId);
     return id;
 }
@@ -145,12 +143,13 @@ SceneObject* NetworkObjectManager::InstantiateObjectFor(int i_ClientId, const st
                                                         const Quaternion& i_Rotation, const NetworkValues& i_Params) {
     NetworkMachine::Turn turn(*m_Machine);
     if (!Network::bIsMaster()) {
-        NetworkDebug::LogWarning("[NetworkObjectManager] Cannont call InstantiateObjectFor() but on master side.");
+        NetworkDebug::LogWarning(
+            "[NetworkObjectManager] InstantiateObjectFor() can only be called on the master side.");
         return nullptr;
     }
     if (!Network::IsValidClientId(i_ClientId)) {
         NetworkDebug::LogWarning(
-            "[NetworkObjectManager] NetworkInstantiateFor called wiht an invalid client id. Skipped");
+            "[NetworkObjectManager] NetworkInstantiateFor called with an invalid client id. Skipped");
         return nullptr;
     }
     NetworkInstantiateParams p{i_Path, i_Position, i_Rotation, 0, i_Params};
@@ -205,8 +204,7 @@ void NetworkObjectManager::DestroyObject(int i_Id) {
     if (!Network::bIsMaster() && (!object->bIsMine() || object->bMadeByMaster()))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Trying to destroy an object but it doesn't belong to you. You can only destroy "
-            "your "
-            "objects ({}).",
+            "your objects ({}).",
             object->name());
     if (object->object().IsBeingDestroyed()) return; // still present until the end of the frame, and told already
     DestroyNow(*object);
@@ -342,8 +340,8 @@ void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int
                 who, from, to);
     }
     if (pairs.empty())
-        return NetworkDebug::LogWarning(
-            "{} have not any valid migration id pair. The entire migration will be skipped.", who);
+        return NetworkDebug::LogWarning("{} has no valid migration id pair. The entire migration will be skipped.",
+                                        who);
     if (Network::bIsServer()) {
         NetDataWriter& message = Begin(NetworkObjectMessage::MIGRATE_TO_SERVER);
         message(int32_t(i_ClientId), true);

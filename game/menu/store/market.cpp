@@ -22,6 +22,7 @@ namespace game {
 
 // --- pages ---
 
+// Pages that are not named here stand last.
 static constexpr const char* c_Order[] = {"offers", "chests", "consumables", "gold",
                                           "silver", "vip",    "conversion",  "fame"};
 static std::vector<const MarketPage*>& Pages() {
@@ -33,11 +34,14 @@ MarketPage::MarketPage(Options i_Options) : m_Options(i_Options) {
 }
 std::vector<const MarketPage*> MarketPage::Open() {
     std::vector<const MarketPage*> open;
-    for (const char* name : c_Order)
-        for (const MarketPage* page : Pages())
-            if (page->m_Options.name == std::string_view(name) &&
-                FeaturesFlagsUtility::IsEnabled(page->m_Options.feature) && !page->m_Options.goods().empty())
-                open.push_back(page);
+    for (const MarketPage* page : Pages())
+        if (FeaturesFlagsUtility::IsEnabled(page->m_Options.feature) && !page->m_Options.goods().empty())
+            open.push_back(page);
+    auto place = [](const MarketPage* i_Page) {
+        return std::find(std::begin(c_Order), std::end(c_Order), std::string_view(i_Page->m_Options.name));
+    };
+    std::stable_sort(open.begin(), open.end(),
+                     [&](const MarketPage* a, const MarketPage* b) { return place(a) < place(b); });
     return open;
 }
 

@@ -48,7 +48,7 @@ int PTD_Wave::CalculateNumBosses(int i_Tier) const {
     const auto* bosses = GetByTier(bossOverrides, i_Tier);
     return bosses ? int(bosses->ids.size()) : numBosses;
 }
-bool PTD_Wave::IsAicraftBanned(std::string_view i_AircraftId) const {
+bool PTD_Wave::IsAircraftBanned(std::string_view i_AircraftId) const {
     return std::find(bannedAircrafts.begin(), bannedAircrafts.end(), i_AircraftId) != bannedAircrafts.end();
 }
 

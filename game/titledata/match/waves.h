@@ -66,7 +66,7 @@ struct PTD_Wave {
         return nullptr;
     }
     int CalculateNumBosses(int i_Tier) const;
-    bool IsAicraftBanned(std::string_view i_AircraftId) const;
+    bool IsAircraftBanned(std::string_view i_AircraftId) const;
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
 };
