@@ -71,8 +71,8 @@ TEST_F(BattleFunctions, BringsATeamThatSuitsThePlayer) {
     ASSERT_EQ(player.data.hangar.aircrafts.size(), 2u);
     EXPECT_GT(player.data.hangar.aircrafts[0].progressEquip, 0);
     EXPECT_EQ(player.data.hangar.aircrafts[1].progressEquip, 0);
-    EXPECT_TRUE(player.data.bWepActive);
-    EXPECT_FALSE(player.data.bShieldActive);
+    EXPECT_TRUE(player.data.consumables[game::ConsumableType::Wep]);
+    EXPECT_FALSE(player.data.consumables[game::ConsumableType::Shield]);
     ASSERT_EQ(mates["bots"].size(), 4u);
 
     std::set<std::string> met;

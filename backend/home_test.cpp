@@ -33,8 +33,12 @@ protected:
     SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
 };
 
+static const ConsumableKind& Kind(ConsumableType i_Type) {
+    const auto all = ConsumableKind::All();
+    return *std::find_if(all.begin(), all.end(), [=](const ConsumableKind& kind) { return kind.type == i_Type; });
+}
 TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) {
-    const ConsumableKind& shield = *ConsumablesUtility::Find(ConsumableType::Shield);
+    const ConsumableKind& shield = Kind(ConsumableType::Shield);
     auto isOnAtTheNextVisit = [&] {
         ConsumablesUtility::SetupConsumablesModule();
         return ConsumablesUtility::IsActive(shield);
@@ -45,17 +49,18 @@ TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) 
     EXPECT_TRUE(isOnAtTheNextVisit());
 
     for (int left : {2, 1, 0}) {
-        GamePlayFab::Get<PUD_Consumables>()->Change([](Consumables& o_Held) { --o_Held.shield.count; });
+        GamePlayFab::Get<PUD_Consumables>()->Change(
+            [](Consumables& o_Held) { --o_Held[ConsumableType::Shield].count; });
         EXPECT_EQ(ConsumablesUtility::GetCount(shield), left);
         EXPECT_EQ(isOnAtTheNextVisit(), left > 0);
     }
     ConsumablesUtility::SetActive(shield, false); // as the hangar does when there is none left
     ConsumablesUtility::ActivateOnceHeld(shield); // the market sells some
     EXPECT_FALSE(isOnAtTheNextVisit());
-    GamePlayFab::Get<PUD_Consumables>()->Change([](Consumables& o_Held) { ++o_Held.shield.count; });
+    GamePlayFab::Get<PUD_Consumables>()->Change([](Consumables& o_Held) { ++o_Held[ConsumableType::Shield].count; });
     EXPECT_TRUE(isOnAtTheNextVisit());
 
-    const ConsumableKind& turbo = *ConsumablesUtility::Find(ConsumableType::Turbo);
+    const ConsumableKind& turbo = Kind(ConsumableType::Turbo);
     ConsumablesUtility::SetActive(turbo, true);
     EXPECT_TRUE((ConsumablesUtility::SetupConsumablesModule(), ConsumablesUtility::IsActive(turbo)));
     GamePlayFab::Get<PUD_Hangar>()->Clear();
@@ -65,8 +70,8 @@ TEST_F(HomeRules, AConsumableStaysChosenAsLongAsThereIsOneAndTheHangarCanUseIt) 
 TEST_F(HomeRules, APackShowsWhatItHoldsMostOf) {
     PTD_ConsumablesStoreEntry pack;
     EXPECT_EQ(ConsumablesUtility::GetDominantKind(pack), nullptr);
-    pack.wepCount = 1;
-    pack.turboCount = pack.ammoCount = 3;
+    pack.counts[ConsumableType::Wep] = 1;
+    pack.counts[ConsumableType::Turbo] = pack.counts[ConsumableType::Ammo] = 3;
     EXPECT_EQ(ConsumablesUtility::GetDominantKind(pack)->type, ConsumableType::Turbo);
 }
 

@@ -45,7 +45,7 @@ void Skirmish::Launch(Bot& o_Bot) {
     data->teamName = side.team;
     data->startSpeed = c_StartSpeed;
     data->entityHealthRegenMultiplier = 0; // as in a match
-    data->bAi = data->wepEnabled = data->evasiveManeuverEnabled = true;
+    data->bAi = data->consumables[ConsumableType::Wep] = data->consumables[ConsumableType::EvasiveManeuver] = true;
     data->aiSkill = side.skill;
     data->aiPerformance = side.performance;
     Learn(*data, side.learned);

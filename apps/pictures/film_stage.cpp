@@ -79,7 +79,7 @@ void FilmStage::AddAircraft(const FilmScene::Actor& i_Actor, const StagedFlight&
     data->teamName = i_Actor.team;
     data->skinId = i_Actor.skin;
     data->startSpeed = i_Flight.speed;
-    data->wepEnabled = true;
+    data->consumables[ConsumableType::Wep] = true;
     const StagedFlight::Pose pose = i_Flight.At(-c_Preparation);
     SceneObject* object = Network::InstantiateObject(
         AssetRefUtility::GetBaseAircraftPrefabRef(i_Actor.aircraft).ToString(), pose.place, pose.rotation, {data});

@@ -18,11 +18,8 @@ protected:
     void OnClear() override { static_cast<Data&>(*this) = Data(); }
 };
 
-struct ActiveConsumables { // what the player switched on for the next match
-    bool bWepActive = false, bEvasiveManeuverActive = false, bShieldActive = false, bTurboActive = false,
-         bDexterityActive = false, bAmmoActive = false;
-};
-class ConsumablesModule final : public DataModule<ActiveConsumables> {};
+class ConsumablesModule final : public DataModule<ActiveConsumables> {
+}; // what the player switched on for the next match
 
 struct LastMatch {
     int64_t playFabStartTime = -1, playFabEndTime = -1; // s since 1970; -1: none

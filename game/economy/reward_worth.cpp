@@ -29,9 +29,9 @@ static double Each(const Reward& i_Reward, PlayerState& p) {
             const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
             const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));
             constexpr double c_Piece = 10.0 / 3; // one by one, as packs of three cost 10
-            return !pack ? 0
-                         : c_Piece * (pack->wepCount + pack->evasiveManeuverCount + pack->shieldCount +
-                                      pack->turboCount + pack->dexterityCount + pack->ammoCount);
+            double pieces = 0;
+            for (const ConsumableKind& kind : ConsumableKind::All()) pieces += pack ? pack->counts[kind.type] : 0;
+            return c_Piece * pieces;
         }
         case Type::AircraftToken:
         case Type::RandomAircraftCards:

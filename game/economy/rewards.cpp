@@ -26,16 +26,11 @@ static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
     auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));
     if (!pack || i_Reward.amount < 1) return;
     p.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
-        auto add = [&](PUD_Consumable& o_Consumable, int32_t i_InPack) {
-            const int64_t count = o_Consumable.count + int64_t(i_InPack) * i_Reward.amount;
-            o_Consumable.count = int32_t(std::clamp<int64_t>(count, 0, INT32_MAX));
-        };
-        add(o_Held.wep, pack->wepCount);
-        add(o_Held.evasiveManeuver, pack->evasiveManeuverCount);
-        add(o_Held.shield, pack->shieldCount);
-        add(o_Held.turbo, pack->turboCount);
-        add(o_Held.dexterity, pack->dexterityCount);
-        add(o_Held.ammo, pack->ammoCount);
+        for (const ConsumableKind& kind : ConsumableKind::All()) {
+            int32_t& count = o_Held[kind.type].count;
+            const int64_t more = int64_t(pack->counts[kind.type]) * i_Reward.amount;
+            count = int32_t(std::clamp<int64_t>(count + more, 0, INT32_MAX));
+        }
     });
 }
 

@@ -5,62 +5,23 @@
 #include "game/economy/features.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
-#include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/match_extras.h"
-#include "game/titledata/match/modifiers.h"
 
 #include <cmath>
 
 namespace game {
 
-std::span<const ConsumableKind> ConsumablesUtility::All() {
-    using Active = ActiveConsumables;
-    using Pilot = CompetitorData;
-    using Pack = PTD_ConsumablesStoreEntry;
-    static constexpr ConsumableKind s_All[] = {
-        {ConsumableType::Wep, "wep", "wep", "boost", "wep", &Active::bWepActive, &Pilot::bWepActive, &Pack::wepCount},
-        {ConsumableType::EvasiveManeuver, "evasive_maneuver", "em", "roll", "evasiveManeuver",
-         &Active::bEvasiveManeuverActive, &Pilot::bEvasiveManeuverActive, &Pack::evasiveManeuverCount},
-        {ConsumableType::Shield, "shield", "shield", "shield", "shield", &Active::bShieldActive, &Pilot::bShieldActive,
-         &Pack::shieldCount},
-        {ConsumableType::Turbo, "turbo", "turbo", "turbo", "turbo", &Active::bTurboActive, &Pilot::bTurboActive,
-         &Pack::turboCount},
-        {ConsumableType::Dexterity, "dexterity", "dexterity", "agile", "dexterity", &Active::bDexterityActive,
-         &Pilot::bDexterityActive, &Pack::dexterityCount},
-        {ConsumableType::Ammo, "ammo", "ammo", "gun", "ammo", &Active::bAmmoActive, &Pilot::bAmmoActive,
-         &Pack::ammoCount},
-    };
-    return s_All;
-}
-const ConsumableKind* ConsumablesUtility::Find(ConsumableType i_Type) {
-    for (const ConsumableKind& kind : All())
-        if (kind.type == i_Type) return &kind;
-    return nullptr;
-}
-
 bool ConsumablesUtility::AreAccessible() {
     return FeaturesFlagsUtility::IsEnabled(Feature::Consumables);
 }
 int ConsumablesUtility::GetCount(const ConsumableKind& i_Kind) {
-    const PUD_Consumable* held = std::as_const(*GamePlayFab::Get<PUD_Consumables>()).Get(i_Kind.type);
-    return held ? held->count : 0;
+    return (*GamePlayFab::Get<PUD_Consumables>())[i_Kind.type].count;
 }
 float ConsumablesUtility::GetModifiersAvg(const ConsumableKind& i_Kind) {
-    static const std::vector<std::string> s_None;
-    const std::vector<std::string>& ids =
-        i_Kind.type == ConsumableType::Shield      ? GamePlayFab::Get<PTD_ShieldConfig>()->modifierIds
-        : i_Kind.type == ConsumableType::Turbo     ? GamePlayFab::Get<PTD_TurboConfig>()->modifierIds
-        : i_Kind.type == ConsumableType::Dexterity ? GamePlayFab::Get<PTD_DexterityConfig>()->modifierIds
-        : i_Kind.type == ConsumableType::Ammo      ? GamePlayFab::Get<PTD_AmmoConfig>()->modifierIds
-                                                   : s_None;
+    const auto modifiers = ModifiersOf(i_Kind.type);
     float sum = 0;
-    int count = 0;
-    for (const std::string& id : ids)
-        if (auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(id)) {
-            sum += modifier->amount;
-            ++count;
-        }
-    return count > 0 ? sum / float(count) : 0;
+    for (const auto& modifier : modifiers) sum += modifier->amount;
+    return modifiers.empty() ? 0 : sum / float(modifiers.size());
 }
 
 static std::string TextOf(const ConsumableKind& i_Kind, const char* i_What) {
@@ -103,12 +64,12 @@ static ConsumablesModule* Module() {
 }
 bool ConsumablesUtility::IsActive(const ConsumableKind& i_Kind) {
     const ConsumablesModule* module = Module();
-    return module && module->*i_Kind.active;
+    return module && (*module)[i_Kind.type];
 }
 void ConsumablesUtility::SetActive(const ConsumableKind& i_Kind, bool i_bActive) {
     ConsumablesModule* module = Module();
     if (!module) return;
-    module->*i_Kind.active = i_bActive;
+    (*module)[i_Kind.type] = i_bActive;
     Preferences::SetInt(ChoiceKey(i_Kind), i_bActive);
     Preferences::Save();
 }
@@ -118,9 +79,9 @@ void ConsumablesUtility::ActivateOnceHeld(const ConsumableKind& i_Kind) {
 }
 void ConsumablesUtility::SetupConsumablesModule() {
     ConsumablesModule* module = Module();
-    for (const ConsumableKind& kind : All())
+    for (const ConsumableKind& kind : ConsumableKind::All())
         if (module)
-            module->*kind.active = GetCount(kind) > 0 && Preferences::GetInt(ChoiceKey(kind)) > 0 && AreAccessible() &&
+            (*module)[kind.type] = GetCount(kind) > 0 && Preferences::GetInt(ChoiceKey(kind)) > 0 && AreAccessible() &&
                                    CanBeActivatedWithCurrentHangar(kind);
 }
 ActiveConsumables ConsumablesUtility::GetActiveConsumables() {
@@ -132,9 +93,9 @@ ActiveConsumables ConsumablesUtility::GetActiveConsumables() {
 template <class F>
 static const ConsumableKind* FindInPack(const PTD_ConsumablesStoreEntry& i_Pack, F i_Test) {
     int32_t most = 1;
-    for (const ConsumableKind& kind : ConsumablesUtility::All()) most = std::max(most, i_Pack.*kind.inPack);
-    for (const ConsumableKind& kind : ConsumablesUtility::All())
-        if (i_Pack.*kind.inPack == most && i_Test(kind)) return &kind;
+    for (const ConsumableKind& kind : ConsumableKind::All()) most = std::max(most, i_Pack.counts[kind.type]);
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        if (i_Pack.counts[kind.type] == most && i_Test(kind)) return &kind;
     return nullptr;
 }
 const ConsumableKind* ConsumablesUtility::GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack) {
@@ -147,9 +108,8 @@ std::string ConsumablesUtility::GetPackDetails(const PTD_ConsumablesStoreEntry& 
 
 void ConsumablesUtility::Consume(const ActiveConsumables& i_Active, PlayerState& io_Player) {
     io_Player.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
-        for (const ConsumableKind& kind : All())
-            if (PUD_Consumable* held = o_Held.Get(kind.type); i_Active.*kind.active && held && held->count > 0)
-                --held->count;
+        for (const ConsumableKind& kind : ConsumableKind::All())
+            if (i_Active[kind.type] && o_Held[kind.type].count > 0) --o_Held[kind.type].count;
     });
 }
 

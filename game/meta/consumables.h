@@ -1,7 +1,7 @@
 // Consumables make an aircraft better for one match. The player owns some of each kind and switches on what the next match
 // uses up; what was switched on stays chosen for the match after it, as long as some are left.
 //
-//   for (const ConsumableKind& kind : ConsumablesUtility::All())
+//   for (const ConsumableKind& kind : ConsumableKind::All())
 //       if (ConsumablesUtility::IsActive(kind)) Show(ConsumablesUtility::GetActiveInfo(kind));
 #pragma once
 
@@ -11,24 +11,9 @@
 #include "game/titledata/store/goods.h"
 #include "game/userdata/store/currencies.h"
 
-#include <span>
-
 namespace game {
 
-struct ConsumableKind {
-    ConsumableType type;
-    const char *id, *key;            // of its picture; of its texts, as in "em_info"
-    const char* sign;                // among the icons
-    const char* stored;              // in the documents and calls of the backend
-    bool ActiveConsumables::*active; // for the next match
-    bool CompetitorData::*inMatch;   // in effect for a pilot
-    int32_t PTD_ConsumablesStoreEntry::*inPack;
-};
-
 namespace ConsumablesUtility {
-
-std::span<const ConsumableKind> All(); // in the order in which they are always shown
-const ConsumableKind* Find(ConsumableType i_Type);
 
 bool AreAccessible();
 int GetCount(const ConsumableKind& i_Kind);

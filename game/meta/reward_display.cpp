@@ -107,8 +107,8 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             const PTD_ConsumablesStore& store = *GamePlayFab::Get<PTD_ConsumablesStore>();
             const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(id));
             std::vector<std::string> lines;
-            for (const ConsumableKind& kind : ConsumablesUtility::All())
-                if (const int32_t count = pack ? (*pack).*kind.inPack : 0; count > 0)
+            for (const ConsumableKind& kind : ConsumableKind::All())
+                if (const int32_t count = pack ? pack->counts[kind.type] : 0; count > 0)
                     lines.push_back(std::to_string(count) + " x " + ConsumablesUtility::GetName(kind));
             return Join(lines, "\n");
         }

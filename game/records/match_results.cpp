@@ -56,12 +56,7 @@ struct PlayerMatchData { // the part of a player that belongs to the match alone
         v("hid", player.aircraftIds, JoinedList<std::string>{});
         v("hidx", player.selectedAircraftIndices, JoinedList<int32_t>{});
         v("aml", player.activeModifierIds, JoinedList<std::string>{});
-        v("cWep", player.bWepActive);
-        v("cEm", player.bEvasiveManeuverActive);
-        v("cShi", player.bShieldActive);
-        v("cTur", player.bTurboActive);
-        v("cDex", player.bDexterityActive);
-        v("cAmm", player.bAmmoActive);
+        player.consumables.Visit(v, &ConsumableKind::inResults);
         v("ad", player.aircrafts);
         player.counts.Visit(v);
     }

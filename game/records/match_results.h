@@ -11,6 +11,7 @@
 #pragma once
 
 #include "game/records/combat_counts.h"
+#include "game/records/consumables.h"
 
 #include <set>
 
@@ -38,8 +39,7 @@ struct PlayerResults {
     int32_t hangarSize = 0, remainingAircrafts = 0; // lives brought along, lives left
     std::vector<std::string> aircraftIds, activeModifierIds;
     std::vector<int32_t> selectedAircraftIndices; // the hangar slots flown, in order
-    bool bWepActive = false, bEvasiveManeuverActive = false, bShieldActive = false, bTurboActive = false,
-         bDexterityActive = false, bAmmoActive = false;
+    ActiveConsumables consumables;
     CombatCounts counts;
     std::vector<AircraftResults> aircrafts;
 

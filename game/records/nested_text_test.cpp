@@ -34,8 +34,8 @@ TEST(NestedText, BringsAPlayerAcross) {
     EXPECT_EQ(competitor.playerName, "Anna");
     EXPECT_EQ(competitor.playerLevel, 7);
     EXPECT_FLOAT_EQ(competitor.aiSkill, 0.4f);
-    EXPECT_TRUE(competitor.data.bWepActive);
-    EXPECT_FALSE(competitor.data.bAmmoActive);
+    EXPECT_TRUE(competitor.data.consumables[ConsumableType::Wep]);
+    EXPECT_FALSE(competitor.data.consumables[ConsumableType::Ammo]);
     ASSERT_EQ(competitor.data.hangar.aircrafts.size(), 1u);
     const InGameAircraft& aircraft = competitor.data.hangar.aircrafts[0];
     EXPECT_EQ(aircraft.aircraftId, "fumk2");
@@ -86,6 +86,6 @@ TEST(NestedText, AServerLearnsWhoMeetsWhom) {
     ASSERT_EQ(team.competitors.size(), 2u);
     EXPECT_EQ(team.competitors[0].playerName, "Anna");
     EXPECT_EQ(team.competitors[0].hangarTier, 2);
-    EXPECT_TRUE(team.competitors[0].data.bWepActive);
+    EXPECT_TRUE(team.competitors[0].data.consumables[ConsumableType::Wep]);
     EXPECT_TRUE(AwsMatchmakerData::Build("no json").teams.empty());
 }

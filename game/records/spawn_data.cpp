@@ -71,12 +71,7 @@ void AircraftSpawnData::Visit(Fields& v) {
     v("modifiers", modifiers);
     v("traits", traits);
     v("tierSkills", tierSkills);
-    v("wepEnabled", wepEnabled);
-    v("evasiveManeuverEnabled", evasiveManeuverEnabled);
-    v("shieldEnabled", shieldEnabled);
-    v("turboEnabled", turboEnabled);
-    v("dexterityEnabled", dexterityEnabled);
-    v("ammoEnabled", ammoEnabled);
+    consumables.Visit(v);
 }
 void UnitSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);

@@ -3,11 +3,7 @@
 #pragma once
 
 #include "engine/udp/wire_values.h"
-#include "game/common/namespace.h"
-
-namespace engine {
-class Fields;
-}
+#include "game/records/consumables.h"
 
 namespace game {
 
@@ -82,8 +78,7 @@ public:
     std::vector<Modifier> modifiers;
     std::vector<Trait> traits;
     std::vector<TierSkill> tierSkills;
-    bool wepEnabled = false, evasiveManeuverEnabled = false, shieldEnabled = false, turboEnabled = false,
-         dexterityEnabled = false, ammoEnabled = false;
+    ActiveConsumables consumables;
 };
 
 class UnitSpawnData final : public EntitySpawnData {

@@ -12,12 +12,7 @@ namespace game {
 void CompetitorData::Visit(Fields& v) {
     v("hangar", hangar);
     v("activeModifiers", activeModifiers);
-    v("wepActive", bWepActive);
-    v("evasiveManeuverActive", bEvasiveManeuverActive);
-    v("shieldActive", bShieldActive);
-    v("turboActive", bTurboActive);
-    v("dexterityActive", bDexterityActive);
-    v("ammoActive", bAmmoActive);
+    consumables.Visit(v);
 }
 void CompetitorDescriptor::Visit(Fields& v) {
     v("playerId", playerId);

@@ -1,6 +1,7 @@
 // Who plays a match, as the side that decides describes it to everybody: teams, and in them people and bots.
 #pragma once
 
+#include "game/records/consumables.h"
 #include "game/records/in_game_hangar.h"
 
 namespace engine {
@@ -13,9 +14,7 @@ namespace game {
 struct CompetitorData {
     InGameHangar hangar;
     std::vector<InGameActiveModifier> activeModifiers;
-    // Consumables that are in effect.
-    bool bWepActive = false, bEvasiveManeuverActive = false, bShieldActive = false, bTurboActive = false,
-         bDexterityActive = false, bAmmoActive = false;
+    ActiveConsumables consumables;
     void Visit(Fields& v);
     bool operator==(const CompetitorData&) const = default;
 };

@@ -12,8 +12,8 @@ using namespace game;
 
 static void UseConsumables(PlayerState& io_Player, const Json& i_Participant) {
     game::ActiveConsumables active;
-    for (const ConsumableKind& kind : ConsumablesUtility::All())
-        active.*kind.active = i_Participant[std::string(kind.stored) + "Data"]["active"].AsBool();
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        active[kind.type] = i_Participant[std::string(kind.stored) + "Data"]["active"].AsBool();
     ConsumablesUtility::Consume(active, io_Player);
 }
 

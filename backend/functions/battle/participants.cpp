@@ -96,9 +96,8 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
 std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags) {
     std::vector<std::string> active;
     const auto owned = io_Player.Read<PUD_Consumables>();
-    for (const ConsumableKind& kind : ConsumablesUtility::All())
-        if (i_Flags[std::string(kind.stored) + "Active"].AsBool() && owned->Get(kind.type)->count > 0)
-            active.push_back(kind.stored);
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        if (i_Flags[kind.active].AsBool() && (*owned)[kind.type].count > 0) active.push_back(kind.stored);
     return active;
 }
 

@@ -82,7 +82,7 @@ TEST(Pilots, BreakAwayUnderFireAndComeBack) {
     hunter.gunsComponent()->rawActions().SetMachineGunsFire(true);
     EXPECT_TRUE(world.Within(0.5f, [&] { return bool(tree.GetVariable<Ref<Transform>>("Attacker")); }));
     EXPECT_TRUE(world.Within(3, [&] { return prey.aircraftPhysics()->aircraftState().inputExtra.bRollActive; }) ||
-                !prey.bHasConsumableEvasiveManeuver());
+                !prey.consumables()[ConsumableType::EvasiveManeuver]);
     hunter.gunsComponent()->rawActions().SetMachineGunsFire(false);
     hunter.aircraftPhysics()->rawActions().SetThrottle(0.3f);
     EXPECT_TRUE(world.Within(60, [&] { return wish.shouldFire; })) << "it turns on who hunted it";

@@ -162,32 +162,29 @@ void Aircraft::TakeIdentity(const AircraftSpawnData& i_Data) {
     m_TierSkills = i_Data.tierSkills;
     m_Modifiers.Clear();
     for (const InGameModifier& modifier : i_Data.modifiers) m_Modifiers.Add(modifier);
-    m_Consumables = {i_Data.wepEnabled,   i_Data.evasiveManeuverEnabled, i_Data.shieldEnabled,
-                     i_Data.turboEnabled, i_Data.dexterityEnabled,       i_Data.ammoEnabled};
+    m_Consumables = i_Data.consumables;
 }
 
 // Each brings the modifiers that its configuration names, and each of those a bonus of the aircraft on top.
 void Aircraft::TakeConsumables() {
-    auto take = [this](bool i_bBrought, const char* i_Name, const auto* i_Config, Target i_Bonus) {
-        if (!i_bBrought) return;
-        const PTD_Modifiers* modifiers = GamePlayFab::Get<PTD_Modifiers>();
+    static constexpr std::pair<ConsumableType, Target> c_Bonuses[] = {
+        {ConsumableType::Shield, Target::AirplaneShieldBonus},
+        {ConsumableType::Turbo, Target::AirplaneTurboBonus},
+        {ConsumableType::Dexterity, Target::AirplaneDexterityBonus},
+        {ConsumableType::Ammo, Target::AirplaneAmmoBonus}};
+    for (const auto& [type, bonus] : c_Bonuses) {
+        if (!m_Consumables[type]) continue;
         bool bGranted = false;
-        for (const std::string& id : i_Config ? i_Config->modifierIds : std::vector<std::string>()) {
-            auto modifier = modifiers ? modifiers->GetEntryById(id) : nullptr;
-            if (!modifier || modifier->targetProperty == Target::None) continue;
-            float value = modifier->amount + ComputeTotalModifierValue(i_Bonus);
+        for (const auto& modifier : ModifiersOf(type)) {
+            if (modifier->targetProperty == Target::None) continue;
+            const float value = modifier->amount + ComputeTotalModifierValue(bonus);
             m_Modifiers.Add({modifier->targetProperty, value});
             bGranted = bGranted || std::abs(value) > c_Tiny;
         }
         if (!bGranted)
             Log::Warning("[Aircraft] {} has {} active on '{}' but no bonus had been granted.", m_Settings.ownerPlayerId,
-                         i_Name, m_Settings.aircraftId);
-    };
-    take(m_Consumables.bShield, "shield", GamePlayFab::Get<PTD_ShieldConfig>(), Target::AirplaneShieldBonus);
-    take(m_Consumables.bTurbo, "turbo", GamePlayFab::Get<PTD_TurboConfig>(), Target::AirplaneTurboBonus);
-    take(m_Consumables.bDexterity, "dexterity", GamePlayFab::Get<PTD_DexterityConfig>(),
-         Target::AirplaneDexterityBonus);
-    take(m_Consumables.bAmmo, "ammo", GamePlayFab::Get<PTD_AmmoConfig>(), Target::AirplaneAmmoBonus);
+                         NameOf(type), m_Settings.aircraftId);
+    }
 }
 
 void Aircraft::TakeEngine() {
@@ -200,7 +197,7 @@ void Aircraft::TakeEngine() {
     }
     SetEngineParameters(engine->maxSpeed, engine->rateOfClimb);
     SetMaxAltitude(engine->maxAltitude);
-    SetWepParameterEnabled(engine->IsWepEnabled() && m_Consumables.bWep);
+    SetWepParameterEnabled(engine->IsWepEnabled() && m_Consumables[ConsumableType::Wep]);
     SetWepParameterBoost(engine->wepBoost);
     SetWepParameterDuration(engine->wepDuration);
     SetWepParameterCooldownTime(engine->wepCooldown);
@@ -212,7 +209,7 @@ void Aircraft::TakeFuselage() {
     SetRollTime(fuselage->rollTime);
     SetTurnResistance(fuselage->turnResistance);
     SetRollResistance(fuselage->rollResistance);
-    SetRollParameterEnabled(fuselage->IsEvasiveManeuverEnabled() && m_Consumables.bEvasiveManeuver);
+    SetRollParameterEnabled(fuselage->IsEvasiveManeuverEnabled() && m_Consumables[ConsumableType::EvasiveManeuver]);
     SetRollParameterRollTime(fuselage->rollTime * fuselage->evasiveManeuverRollTimeMultiplier);
     SetRollParameterTurnTime(fuselage->turnTime * fuselage->evasiveManeuverTurnTimeMultiplier);
     SetRollParameterCooldownTime(fuselage->evasiveManeuverCooldown);
@@ -230,7 +227,7 @@ void Aircraft::TakeGuns(const AircraftSpawnData& i_Data) {
     auto total = [this](Target i_Property) { return ComputeTotalModifierValue(i_Property); };
     auto* model = GetComponent<AircraftModel>();
     for (const auto& gun : i_Data.guns) {
-        m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables.bAmmo);
+        m_Guns->AddGun(gun.socketId, gun.gunId, gun.level, m_Consumables[ConsumableType::Ammo]);
         if (!model) continue;
         if (const auto muzzles = ShowMountedGun(*model, i_Data.aircraftId, gun.socketId, gun.gunId); !muzzles.empty())
             AircraftFittings::PlaceMuzzles(object(), gun.socketId, muzzles);

@@ -66,12 +66,7 @@ public:
     int tierSkillCount() const { return int(m_TierSkills.size()); }
     const InGameTrait* GetTraitByIndex(int i_Index) const { return At(m_Traits, i_Index); }
     const InGameTierSkill* GetTierSkillByIndex(int i_Index) const { return At(m_TierSkills, i_Index); }
-    bool bHasConsumableWep() const { return m_Consumables.bWep; }
-    bool bHasConsumableEvasiveManeuver() const { return m_Consumables.bEvasiveManeuver; }
-    bool bHasConsumableShield() const { return m_Consumables.bShield; }
-    bool bHasConsumableTurbo() const { return m_Consumables.bTurbo; }
-    bool bHasConsumableDexterity() const { return m_Consumables.bDexterity; }
-    bool bHasConsumableAmmo() const { return m_Consumables.bAmmo; }
+    const ActiveConsumables& consumables() const { return m_Consumables; } // that it has brought
     bool bIsMine() const { return !m_NetworkObject || m_NetworkObject->bIsMine(); }
     Team* team() const;
 
@@ -170,9 +165,7 @@ private:
     InGameModifierCollection m_Modifiers;
     std::vector<InGameTrait> m_Traits;
     std::vector<InGameTierSkill> m_TierSkills;
-    struct {
-        bool bWep = false, bEvasiveManeuver = false, bShield = false, bTurbo = false, bDexterity = false, bAmmo = false;
-    } m_Consumables;
+    ActiveConsumables m_Consumables;
 
     EntityContainer m_Container;
     Ref<NetworkObject> m_NetworkObject;

@@ -98,11 +98,11 @@ TEST(Aircraft, WithoutDataItIsNobodysAndFlies) {
 TEST(Aircraft, AConsumableThatBringsNothingSaysSo) {
     Sky sky;
     GamePlayFab::Get<PTD_Modifiers>()->Parse(R"([{"id":"m","tgt":"AirplaneRollTime","amt":0}])");
-    sky.data.dexterityEnabled = true;
+    sky.data.consumables[ConsumableType::Dexterity] = true;
     LogCapture log;
     Aircraft* aircraft = sky.Launch(&sky.data);
-    EXPECT_TRUE(aircraft->bHasConsumableDexterity());
-    EXPECT_TRUE(log.Contains("has dexterity active on 'fumk2' but no bonus had been granted"));
+    EXPECT_TRUE(aircraft->consumables()[ConsumableType::Dexterity]);
+    EXPECT_TRUE(log.Contains("has Dexterity active on 'fumk2' but no bonus had been granted"));
 }
 
 TEST(Prediction, FollowsACurveAsManySmallStepsWould) {

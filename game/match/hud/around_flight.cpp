@@ -16,6 +16,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/group_objective.h"
 #include "game/match/combat/unit.h"
+#include "game/meta/consumables.h"
 #include "game/startup/hint_viewer.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -117,8 +118,8 @@ void UIPage_InGameHangar::OnOpen() {
 void UIPage_InGameHangar::ShowConsumables() {
     const CompetitorData& pilot = client()->referencePlayerInstance()->competitor().data;
     std::vector<std::string> lines;
-    for (const MatchConsumable& consumable : MatchConsumable::All())
-        if (pilot.*consumable.active) lines.push_back(consumable.Describe());
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        if (pilot.consumables[kind.type]) lines.push_back(ConsumablesUtility::GetActiveInfo(kind));
     const bool bOpen = FeaturesFlagsUtility::IsEnabled(Feature::Consumables);
     Bind(m_Consumables, !bOpen          ? ""
                         : lines.empty() ? QLocalization::Get("hangar_no_consumables")
@@ -142,7 +143,8 @@ void UIPage_InGameHangar::Refresh() {
                       .key = i + 1,
                       .bSelected = i == m_Shown,
                       .bHint = bHint,
-                      .active = {can.bWep && pilot.bWepActive, can.bEvasiveManeuver && pilot.bEvasiveManeuverActive}});
+                      .active = {can.bWep && pilot.consumables[ConsumableType::Wep],
+                                 can.bEvasiveManeuver && pilot.consumables[ConsumableType::EvasiveManeuver]}});
     }
 }
 void UIPage_InGameHangar::Choose(int i_Index) {

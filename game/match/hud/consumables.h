@@ -1,20 +1,9 @@
-// The six consumables as a match shows them: who has which in effect, and what that means.
+// What an aircraft makes of the consumables that its pilot has in effect.
 #pragma once
 
-#include "game/common/namespace.h"
 #include "game/records/teams.h"
 
-#include <span>
-#include <string>
-
 namespace game {
-
-struct MatchConsumable {
-    std::string_view icon, textKey; // of what it does; {0} is how much, in percent
-    bool CompetitorData::*active;
-    static std::span<const MatchConsumable> All();
-    std::string Describe() const;
-};
 
 // Whether an aircraft as it was brought has use for the two that not every one can do.
 struct AircraftAbilities {

@@ -36,7 +36,8 @@ UIPage_Input::Pilot UIPage_Input::GetPilot() const {
     const PlayerInstance* player = client() ? client()->referencePlayerInstance() : nullptr;
     if (!player) return {};
     const Competitor& pilot = player->competitor();
-    return {pilot.playerLevel, pilot.data.bWepActive, pilot.data.bEvasiveManeuverActive};
+    return {pilot.playerLevel, pilot.data.consumables[ConsumableType::Wep],
+            pilot.data.consumables[ConsumableType::EvasiveManeuver]};
 }
 void UIPage_Input::UpdateMainWidgetVisibility() {
     if (m_MainWidget) m_MainWidget->object().SetActive(m_bInputAvailable && !m_bOutOfBoundsMode && m_RefGo);

@@ -28,9 +28,9 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
     BindActive(m_Outline, i_bOutlined);
     if (m_AircraftIcon) m_AircraftIcon->SetTexture(AircraftPicture::Load(id, first ? first->skinId : "").get());
     size_t shown = 0;
-    for (const MatchConsumable& consumable : MatchConsumable::All()) {
-        if (!i_bConsumables || !(i_Pilot.data.*consumable.active) || shown == m_Consumables.size()) continue;
-        m_Consumables[shown]->SetShape(std::string(consumable.icon));
+    for (const ConsumableKind& kind : ConsumableKind::All()) {
+        if (!i_bConsumables || !i_Pilot.data.consumables[kind.type] || shown == m_Consumables.size()) continue;
+        m_Consumables[shown]->SetShape("icon " + std::string(kind.sign));
         BindActive(m_Consumables[shown++], true);
     }
     for (; shown < m_Consumables.size(); ++shown) BindActive(m_Consumables[shown], false);

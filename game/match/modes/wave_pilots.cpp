@@ -76,12 +76,7 @@ static std::shared_ptr<AircraftSpawnData> BuildSpawnData(const WaveAircraft& i_A
     for (const WaveAircraft::Modifier& modifier : i_Aircraft.modifiers) {
         if (modifier.value != 0) data->modifiers.push_back({modifier.targetProperty, modifier.value});
     }
-    data->wepEnabled = i_Aircraft.consumables.bWep;
-    data->evasiveManeuverEnabled = i_Aircraft.consumables.bEvasiveManeuver;
-    data->shieldEnabled = i_Aircraft.consumables.bShield;
-    data->turboEnabled = i_Aircraft.consumables.bTurbo;
-    data->dexterityEnabled = i_Aircraft.consumables.bDexterity;
-    data->ammoEnabled = i_Aircraft.consumables.bAmmo;
+    data->consumables = i_Aircraft.consumables;
     return data;
 }
 void Launch(const WaveGroup& i_Group, const Team& i_Team, const Vector3& i_Goal) {

@@ -163,8 +163,8 @@ static void LeaveOutWhatPartsLack(WaveAircraft& io_Aircraft) {
     const InGameAircraft& parts = io_Aircraft.aircraft;
     auto engine = GamePlayFab::Get<PTD_EnginesMatch>()->GetByIdAndLevel(parts.engine.id, parts.engine.level);
     auto fuselage = GamePlayFab::Get<PTD_FuselagesMatch>()->GetByIdAndLevel(parts.fuselage.id, parts.fuselage.level);
-    io_Aircraft.consumables.bWep &= engine && engine->IsWepEnabled();
-    io_Aircraft.consumables.bEvasiveManeuver &= fuselage && fuselage->IsEvasiveManeuverEnabled();
+    io_Aircraft.consumables[ConsumableType::Wep] &= engine && engine->IsWepEnabled();
+    io_Aircraft.consumables[ConsumableType::EvasiveManeuver] &= fuselage && fuselage->IsEvasiveManeuverEnabled();
 }
 WaveAircraft WaveDirector::CreateWaveAircraft(const PTD_Wave& i_Wave, const std::string& i_AircraftId) {
     WaveAircraft made;

@@ -70,7 +70,7 @@ std::shared_ptr<AircraftSpawnData> Spawn() {
     s->modifiers = {{TargetProperty(3), 0.5f}};
     s->traits = {{"tough", 0.1f}};
     s->tierSkills = {{2, "aim", 0.2f}};
-    s->ammoEnabled = true;
+    s->consumables[ConsumableType::Ammo] = true;
     return s;
 }
 NC_FullSync FullSync() {

@@ -82,12 +82,7 @@ std::shared_ptr<AircraftSpawnData> BuildAircraftSpawnData(const Competitor& i_Co
         }
     }
     TakeTraits(*data, aircraft, brought.hangar);
-    data->wepEnabled = brought.bWepActive;
-    data->evasiveManeuverEnabled = brought.bEvasiveManeuverActive;
-    data->shieldEnabled = brought.bShieldActive;
-    data->turboEnabled = brought.bTurboActive;
-    data->dexterityEnabled = brought.bDexterityActive;
-    data->ammoEnabled = brought.bAmmoActive;
+    data->consumables = brought.consumables;
     return data;
 }
 

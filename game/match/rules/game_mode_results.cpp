@@ -41,12 +41,7 @@ void FillPlayer(const Competitor& i_Competitor, PlayerResults& o_Results) {
         o_Results.hangarSize += aircraft.availability;
         o_Results.aircraftIds.push_back(aircraft.aircraftId);
     }
-    o_Results.bWepActive = data.bWepActive;
-    o_Results.bEvasiveManeuverActive = data.bEvasiveManeuverActive;
-    o_Results.bShieldActive = data.bShieldActive;
-    o_Results.bTurboActive = data.bTurboActive;
-    o_Results.bDexterityActive = data.bDexterityActive;
-    o_Results.bAmmoActive = data.bAmmoActive;
+    o_Results.consumables = data.consumables;
 }
 void FillAchievements(const PlayerInstance& i_Player, PlayerResults& o_Results) {
     o_Results.bHasLeftGame = i_Player.bHasLeftGame;

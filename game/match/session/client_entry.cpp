@@ -284,8 +284,9 @@ void GameFsmClient::CountConsumables() const {
     if (!player) return;
     const std::string &mode = m_GameMode->mode().gameModeId(), level = std::to_string(player->competitor().playerLevel);
     const CompetitorData& data = player->competitor().data;
-    const std::pair<const char*, bool> counted[] = {{"WEP", data.bWepActive},
-                                                    {"EvasiveManeuver", data.bEvasiveManeuverActive}};
+    const std::pair<const char*, bool> counted[] = {
+        {"WEP", data.consumables[ConsumableType::Wep]},
+        {"EvasiveManeuver", data.consumables[ConsumableType::EvasiveManeuver]}};
     for (const auto& [name, bActive] : counted) {
         if (!bActive) continue;
         GA::NewDesignEventMain({"CONSUMABLES", "UseByGameMode", mode, name, level});

@@ -153,7 +153,7 @@ static CompetitorDescriptor MakeGuest(const std::string& i_PlayerId, const std::
     person.playerLevel = 1;
     person.aiSkill = person.aiPerformance = 1;
     person.allyAiSkill = person.allyAiPerformance = person.enemyAiSkill = person.enemyAiPerformance = 0.4f;
-    person.data.bWepActive = person.data.bEvasiveManeuverActive = true;
+    person.data.consumables[ConsumableType::Wep] = person.data.consumables[ConsumableType::EvasiveManeuver] = true;
     for (const std::string& id : SuggestHangar(i_GameModeId))
         person.data.hangar.aircrafts.push_back(MakeStandardAircraft(id));
     return person;

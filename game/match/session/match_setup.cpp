@@ -55,15 +55,10 @@ SceneObject* MatchPreSetup_SpawnMatchController(const NC_MatchConfig& i_Command)
 }
 
 Json DescribeParticipant(const CompetitorDescriptor& i_Person) {
-    const CompetitorData& data = i_Person.data;
     Json participant = Json::Object({{"playerId", i_Person.playerId}});
-    const std::pair<const char*, bool> consumables[] = {{"wepData", data.bWepActive},
-                                                        {"evasiveManeuverData", data.bEvasiveManeuverActive},
-                                                        {"shieldData", data.bShieldActive},
-                                                        {"turboData", data.bTurboActive},
-                                                        {"dexterityData", data.bDexterityActive},
-                                                        {"ammoData", data.bAmmoActive}};
-    for (const auto& [key, bActive] : consumables) participant.Set(key, Json::Object({{"active", bActive}}));
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        participant.Set(std::string(kind.stored) + "Data",
+                        Json::Object({{"active", i_Person.data.consumables[kind.type]}}));
     return participant;
 }
 InGameAircraft MakeStandardAircraft(const std::string& i_AircraftId) {

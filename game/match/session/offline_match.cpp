@@ -55,7 +55,9 @@ static CompetitorDescriptor EnlistPilot(const OfflineMatchSettings& i_Settings, 
     pilot.bIsAI = !i_Settings.bWithPlayer || i_Team > 0 || i_Place > 0;
     pilot.playerLevel = 1;
     pilot.aiSkill = pilot.aiPerformance = i_Settings.skill[i_Team];
-    if (pilot.bIsAI) pilot.data.bWepActive = pilot.data.bEvasiveManeuverActive = true; // a player brings what he chose
+    if (pilot.bIsAI)
+        pilot.data.consumables[ConsumableType::Wep] = pilot.data.consumables[ConsumableType::EvasiveManeuver] =
+            true; // a player brings what he chose
     if (pilot.bIsAI) {
         pilot.playerId = SafeFormat("bot_{0}_{1}", i_Team + 1, i_Place + 1);
         pilot.playerName = PilotNames::Shared().NameOf(i_Team * i_Settings.teamSize + i_Place);

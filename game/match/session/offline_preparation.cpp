@@ -10,6 +10,7 @@
 #include "game/match/network/network.h"
 #include "game/match/session/land_choice.h"
 #include "game/match/session/match_setup.h"
+#include "game/meta/consumables.h"
 #include "game/meta/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/debug_data.h"
@@ -156,14 +157,8 @@ static Json MakeRequest(const std::string& i_GameModeId, int i_Count, bool i_bMa
                                  {"PlayerIdToInclude", Json::Array()},
                                  {"PlayerIdToExclude", Json::Array()}});
     if (Device::HasCommandLine("--developer")) AddOrder(request, i_bMates);
-    const auto* active = ZoGameModulesManager::GetOrAddModuleMain<ConsumablesModule>();
-    const ActiveConsumables consumables = active ? ActiveConsumables(*active) : ActiveConsumables();
-    request.Set("wepActive", consumables.bWepActive);
-    request.Set("evasiveManeuverActive", consumables.bEvasiveManeuverActive);
-    request.Set("shieldActive", consumables.bShieldActive);
-    request.Set("turboActive", consumables.bTurboActive);
-    request.Set("dexterityActive", consumables.bDexterityActive);
-    request.Set("ammoActive", consumables.bAmmoActive);
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        request.Set(kind.active, ConsumablesUtility::IsActive(kind));
     return request;
 }
 

@@ -49,8 +49,8 @@ void UIElement_ConsumablesBar::Visit(Fields& v) {
     v("table", m_Table);
 }
 void UIElement_ConsumablesBar::OnEnabled() {
-    for (const ConsumableKind& kind : ConsumablesUtility::All()) {
-        if (m_Shown.size() == ConsumablesUtility::All().size() || !m_Template || !m_Table) break;
+    for (const ConsumableKind& kind : ConsumableKind::All()) {
+        if (m_Shown.size() == ConsumableKind::All().size() || !m_Template || !m_Table) break;
         SceneObject* made = CopyBelow(m_Template->object(), &m_Table->transform());
         m_Shown.emplace_back(made->GetComponent<UIElement_Loadout_Consumable>())->Init(kind);
         made->SetActive(true);
@@ -73,7 +73,7 @@ void UIElement_ConsumablesBar::Refresh() {
 // What has run out is chosen no longer, also not for later.
 void UIElement_ConsumablesBar::OnConsumablesChanged() {
     ConsumablesUtility::SetupConsumablesModule();
-    for (const ConsumableKind& kind : ConsumablesUtility::All())
+    for (const ConsumableKind& kind : ConsumableKind::All())
         if (ConsumablesUtility::GetCount(kind) < 1) ConsumablesUtility::SetActive(kind, false);
     Refresh();
 }

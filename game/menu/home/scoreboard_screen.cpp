@@ -49,10 +49,9 @@ void UIElement_Summary_Table_Row::SetData(const std::string& i_GameModeId, const
     Bind(m_Targets, std::to_string(SummaryUtility::GetDestroyedTargets(i_GameModeId, i_Player.counts)));
     BindActive(m_Targets, SummaryUtility::HasTargets(i_GameModeId));
     BindActive(m_Group, i_bGroup);
-    const bool taken[] = {i_Player.bWepActive,   i_Player.bEvasiveManeuverActive, i_Player.bShieldActive,
-                          i_Player.bTurboActive, i_Player.bDexterityActive,       i_Player.bAmmoActive};
-    for (size_t i = 0; i < m_Consumables.size() && i < std::size(taken); ++i)
-        BindActive(m_Consumables[i].get(), taken[i] && SummaryUtility::ShouldShowConsumables());
+    for (size_t i = 0; i < std::min(m_Consumables.size(), ConsumableKind::All().size()); ++i)
+        BindActive(m_Consumables[i],
+                   i_Player.consumables[ConsumableKind::All()[i].type] && SummaryUtility::ShouldShowConsumables());
     Reposition(m_Table);
     Bind(m_Switch, "default", i_bSelected ? "highlighted" : "default");
 }

@@ -69,14 +69,15 @@ static MarketGood SellSilver(const PTD_SilverShopEntry& i_Pack) {
 // How many, and what one does for an aircraft.
 static std::string InWords(const PTD_ConsumablesStoreEntry& i_Pack, const ConsumableKind* i_Kind) {
     if (!i_Kind) return "";
-    return QLocalization::Format("market_pieces", i_Pack.*i_Kind->inPack) + "\n" + ConsumablesUtility::GetInfo(*i_Kind);
+    return QLocalization::Format("market_pieces", i_Pack.counts[i_Kind->type]) + "\n" +
+           ConsumablesUtility::GetInfo(*i_Kind);
 }
 static MarketGood SellConsumables(const PTD_ConsumablesStoreEntry& i_Pack) {
     const ConsumableKind* kind = ConsumablesUtility::GetDominantKind(i_Pack);
     const Reward bought(i_Pack.id, Reward::Type::Consumable, 1);
     auto buy = [bought, pack = i_Pack](const PurchasePage& i_Page, Transform*) {
-        for (const ConsumableKind& each : ConsumablesUtility::All())
-            if (pack.*each.inPack > 0) ConsumablesUtility::ActivateOnceHeld(each);
+        for (const ConsumableKind& each : ConsumableKind::All())
+            if (pack.counts[each.type] > 0) ConsumablesUtility::ActivateOnceHeld(each);
         Purchase::Begin<BuyConsumablesPackResult>(
             i_Page, {.function = &PlayFabHandlers::Main::BuyConsumablesPack,
                      .parameters = Json::Object({{"packId", bought.id}, {"quantity", 1}}),

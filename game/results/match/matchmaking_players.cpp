@@ -223,12 +223,8 @@ static CompetitorDescriptor BuildCompetitor(const std::string& i_PlayerId, const
     for (const MmAircraft& aircraft : i_Data.aircrafts) data.hangar.aircrafts.push_back(BuildAircraft(aircraft));
     for (const MmModifier& m : i_Data.modifiers)
         data.activeModifiers.push_back({m.modifierId, m.startDateTime, m.endDateTime, m.source, m.sourceId});
-    data.bWepActive = i_Data.HasConsumable("wep");
-    data.bEvasiveManeuverActive = i_Data.HasConsumable("evasiveManeuver");
-    data.bShieldActive = i_Data.HasConsumable("shield");
-    data.bTurboActive = i_Data.HasConsumable("turbo");
-    data.bDexterityActive = i_Data.HasConsumable("dexterity");
-    data.bAmmoActive = i_Data.HasConsumable("ammo");
+    for (const ConsumableKind& kind : ConsumableKind::All())
+        data.consumables[kind.type] = i_Data.HasConsumable(kind.stored);
     const MmPlayerAdditionalData& more = i_Data.additionalData;
     competitor.playerName = more.name;
     competitor.countryCode = more.countryCode;

@@ -2,7 +2,8 @@
 // to steer.
 #pragma once
 
-#include "game/titledata/entry.h"
+#include "game/records/consumables.h"
+#include "game/titledata/match/modifiers.h"
 
 namespace game {
 
@@ -17,6 +18,9 @@ struct PTD_ShieldConfig final : TitleSettings<ConsumableConfig> {
 struct PTD_TurboConfig final : TitleSettings<ConsumableConfig> {
     static constexpr const char* c_Key = "TurboConfig";
 };
+
+// What a kind changes on an aircraft. Emergency power and the evasive roll are the aircraft's own: none.
+std::vector<std::shared_ptr<const PTD_Modifier>> ModifiersOf(ConsumableType i_Type);
 
 struct ScoreboardConfig {
     static constexpr bool c_bFirstOfArray = true;

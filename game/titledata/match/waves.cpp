@@ -18,14 +18,6 @@ void PTD_WaveGroup::Visit(Fields& v) {
     v("spawns", waves);
     std::erase(waves, "");
 }
-void WaveConsumables::Visit(Fields& v) {
-    v("wep", bWep);
-    v("evasiveManeuver", bEvasiveManeuver);
-    v("shield", bShield);
-    v("turbo", bTurbo);
-    v("dexterity", bDexterity);
-    v("ammo", bAmmo);
-}
 void PTD_Wave::Ids::Visit(Fields& v) {
     v("ids", ids);
     std::erase(ids, "");

@@ -2,6 +2,7 @@
 // bombers and bosses, and with what. A tier is the match's own, moved by the wave's offset.
 #pragma once
 
+#include "game/records/consumables.h"
 #include "game/records/in_game_hangar.h"
 #include "game/records/ranges.h"
 #include "game/titledata/entry.h"
@@ -33,9 +34,8 @@ struct PTD_WaveGroups final : TitleList<PTD_WaveGroup> {
     static constexpr const char* c_Key = "WaveGroups";
 };
 
-struct WaveConsumables {
-    bool bWep = false, bEvasiveManeuver = false, bShield = false, bTurbo = false, bDexterity = false, bAmmo = false;
-    void Visit(Fields& v);
+struct WaveConsumables : ActiveConsumables {
+    void Visit(Fields& v) { ActiveConsumables::Visit(v, &ConsumableKind::stored); }
 };
 struct PTD_Wave {
     template <class T>

@@ -9,12 +9,7 @@ void PTD_ConsumablesStoreEntry::Visit(Fields& v) {
     v("visible", bVisible, FlagAsText{});
     v("priceVcp", priceVcp);
     v("availableWithAds", bAvailableWithAds, FlagAsText{});
-    v("wepCount", wepCount);
-    v("evasiveManeuverCount", evasiveManeuverCount);
-    v("shieldCount", shieldCount);
-    v("turboCount", turboCount);
-    v("dexterityCount", dexterityCount);
-    v("ammoCount", ammoCount);
+    counts.Visit(v, &ConsumableKind::inPack);
 }
 void PTD_CustomCurrency::Visit(Fields& v) {
     v("id", id, LowerCase{});

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/text/enum.h"
+#include "game/records/consumables.h"
 #include "game/titledata/entry.h"
 
 namespace game {
@@ -10,7 +11,7 @@ struct PTD_ConsumablesStoreEntry { // a pack
     std::string id;
     bool bVisible = false, bAvailableWithAds = false;
     int32_t priceVcp = 0;
-    int32_t wepCount = 0, evasiveManeuverCount = 0, shieldCount = 0, turboCount = 0, dexterityCount = 0, ammoCount = 0;
+    ForEachConsumable<int32_t> counts;
     void Visit(Fields& v);
 };
 struct PTD_ConsumablesStore final : TitleList<PTD_ConsumablesStoreEntry> {

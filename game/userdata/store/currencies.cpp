@@ -48,17 +48,5 @@ void PUD_Consumable::Visit(Fields& v) {
     v("lastAds", lastAds);
     v("consumedMatches", consumedMatches);
 }
-PUD_Consumable* Consumables::Get(ConsumableType i_Type) {
-    PUD_Consumable* all[] = {nullptr, &wep, &evasiveManeuver, &shield, &turbo, &dexterity, &ammo};
-    return int(i_Type) < 0 || int(i_Type) >= int(std::size(all)) ? nullptr : all[int(i_Type)];
-}
-void Consumables::Visit(Fields& v) {
-    v("wep", wep);
-    v("evasiveManeuver", evasiveManeuver);
-    v("shield", shield);
-    v("turbo", turbo);
-    v("dexterity", dexterity);
-    v("ammo", ammo);
-}
 
 } // namespace game

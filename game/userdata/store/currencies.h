@@ -1,6 +1,7 @@
 // What the player holds besides silver and gold: tokens, cards and blueprints of aircraft, vouchers, consumables.
 #pragma once
 
+#include "game/records/consumables.h"
 #include "game/userdata/entry.h"
 
 namespace game {
@@ -37,10 +38,6 @@ struct PUD_CustomCurrencies final : UserList<PUD_CustomCurrency> {
     void ChangeAmount(const std::string& i_Id, int32_t i_Difference); // never below 0
 };
 
-enum class ConsumableType : int32_t { None, Wep, EvasiveManeuver, Shield, Turbo, Dexterity, Ammo };
-ENUM_NAMES(ConsumableType, {ConsumableType::None, "None"}, {ConsumableType::Wep, "Wep"},
-           {ConsumableType::EvasiveManeuver, "EvasiveManeuver"}, {ConsumableType::Shield, "Shield"},
-           {ConsumableType::Turbo, "Turbo"}, {ConsumableType::Dexterity, "Dexterity"}, {ConsumableType::Ammo, "Ammo"})
 struct PUD_Consumable {
     struct ConsumedMatch {
         std::string matchId;
@@ -54,11 +51,8 @@ struct PUD_Consumable {
     void Visit(Fields& v);
     bool operator==(const PUD_Consumable&) const = default;
 };
-struct Consumables {
-    PUD_Consumable wep, evasiveManeuver, shield, turbo, dexterity, ammo;
-    PUD_Consumable* Get(ConsumableType i_Type); // none for None
-    const PUD_Consumable* Get(ConsumableType i_Type) const { return const_cast<Consumables*>(this)->Get(i_Type); }
-    void Visit(Fields& v);
+struct Consumables : ForEachConsumable<PUD_Consumable> {
+    void Visit(Fields& v) { ForEachConsumable::Visit(v, &ConsumableKind::stored); }
     bool operator==(const Consumables&) const = default;
 };
 struct PUD_Consumables final : UserRecord<Consumables> {
