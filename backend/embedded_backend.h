@@ -4,8 +4,8 @@
 //   PlayFabClient::SetTransport(std::make_shared<EmbeddedBackend>(folder + "/player.db", "content/documents"));
 #pragma once
 
-#include "backend/functions/function.h"
 #include "backend/player/device_codes.h"
+#include "backend/player/function.h"
 #include "framework/backend/client.h"
 #include "game/records/cloudscript_response.h"
 

@@ -1,6 +1,6 @@
 // Films that one watches for a reward: whoever shows them, and whatever breaks, the page that asked hears once, and the backend
 // pays no more of them than it said.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
 #include "game/publisher/ads.h"

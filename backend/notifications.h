@@ -2,7 +2,7 @@
 // and written, or refused; the answer of an earlier call stands.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend {
 

@@ -1,5 +1,5 @@
 // Whatever breaks while something is bought: player and backend agree afterwards, without a restart, and it was paid once.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/simulated_game.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"

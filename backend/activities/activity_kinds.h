@@ -10,7 +10,7 @@
 //   });
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/results/events/activities.h"
 
 namespace backend {

@@ -1,8 +1,8 @@
 // What a match is worth: silver, gold, experience, trophies and a chest. What is believed of it says flown_match.h.
 #pragma once
 
-#include "backend/functions/function.h"
 #include "backend/player/battles.h"
+#include "backend/player/function.h"
 #include "game/userdata/match/results.h"
 
 namespace backend {

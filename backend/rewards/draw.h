@@ -1,7 +1,7 @@
 // Rewards that leave something open are decided here, before the game hears of them: how many, and for which aircraft.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/records/reward.h"
 
 namespace backend {

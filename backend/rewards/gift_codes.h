@@ -7,7 +7,7 @@
 // count, and no letter is large or small.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/records/reward.h"
 
 namespace backend::GiftCodes {

@@ -1,7 +1,7 @@
 // Offers that fit the player: what his aircraft lack right now, for half of what it is worth.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend {
 

@@ -1,7 +1,7 @@
 // The battle chest that was opened last: a film watched right after it brings a quarter more of what was in it, once.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend::OpenedChest {
 

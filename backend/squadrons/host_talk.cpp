@@ -1,6 +1,6 @@
 #include "backend/squadrons/host_talk.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/squadrons/talk.h"
 #include "engine/text/characters.h"
 #include "game/records/squadron_texts.h"

@@ -1,7 +1,7 @@
 // Who is asked into which lobby.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/records/squadron_lobby.h"
 
 namespace backend::Invitations {

@@ -8,7 +8,7 @@
 // Nobody acts behind the scenes: what pilots of the game have done since somebody last looked is made up for first (step.h).
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/records/squadron.h"
 #include "game/records/squadron_chat.h"
 

@@ -5,7 +5,7 @@
 // which becomes fame: so each season is a climb.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/userdata/match/results.h"
 
 namespace backend::Seasons {

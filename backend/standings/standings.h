@@ -12,7 +12,7 @@
 // What a table answers is {"entries", "myPlayerEntry"}; the player's own row is always there, and the same in both.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend::Standings {
 

@@ -12,7 +12,7 @@
 // The words are those of game/meta/task_words.h.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/records/player_task.h"
 
 namespace backend {

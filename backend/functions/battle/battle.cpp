@@ -1,7 +1,7 @@
 // A match begins and ends: the player's own, or one that a server led for many. What it pays is decided later, when each player
 // collects it.
-#include "backend/functions/function.h"
 #include "backend/player/battles.h"
+#include "backend/player/function.h"
 #include "game/meta/consumables.h"
 #include "game/meta/safe_match.h"
 #include "game/userdata/match/matches.h"

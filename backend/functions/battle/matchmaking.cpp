@@ -3,7 +3,7 @@
 
 #include "backend/content/experiments.h"
 #include "backend/functions/battle/participants.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/squadrons/lobbies.h"
 #include "game/titledata/match/game_modes.h"
 

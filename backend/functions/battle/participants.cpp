@@ -1,7 +1,7 @@
 // Who takes part in a match: the player as the others see him, and bots that suit him.
 #include "backend/functions/battle/participants.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/population/bot_pilots.h"
 #include "backend/standings/standings.h"
 #include "game/economy/aircraft_traits.h"

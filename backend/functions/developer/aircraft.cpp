@@ -1,4 +1,4 @@
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/economy/aircraft_currencies.h"
 #include "game/economy/aircraft_traits.h"
 #include "game/economy/tiers.h"

@@ -1,4 +1,4 @@
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/standings/standings.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"

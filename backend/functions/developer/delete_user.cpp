@@ -1,5 +1,5 @@
-#include "backend/functions/function.h"
 #include "backend/functions/profile/delete_player.h"
+#include "backend/player/function.h"
 #include "game/userdata/profile/account.h"
 
 namespace backend {

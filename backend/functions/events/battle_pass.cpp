@@ -1,5 +1,5 @@
 #include "game/meta/battle_pass.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/ads_utility.h"
 

@@ -1,5 +1,5 @@
 // Tables, as the game's pages ask for them: {"placeRange": {"from", "to"}}.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/standings/standings.h"
 #include "game/meta/leagues.h"
 #include "game/meta/milestone_events.h"

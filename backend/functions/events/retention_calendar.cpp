@@ -1,5 +1,5 @@
 #include "game/meta/retention_calendar.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 
 namespace backend {

@@ -1,7 +1,7 @@
 // The game asks for a season to begin and to end when its time has come; the road's rewards are claimed one by one.
 #include "backend/standings/seasons.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/meta/leagues.h"
 #include "game/userdata/store/fame.h"

@@ -1,5 +1,5 @@
 // Cards that are left over become coins. The game says how many it expects; what is really there counts.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/salvage.h"
 

@@ -1,7 +1,7 @@
 // The item that a call is about, as all functions of the workshop name it.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/economy/workshop.h"
 
 namespace backend {

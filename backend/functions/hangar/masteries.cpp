@@ -1,7 +1,7 @@
 // Rewards for the trophies won with an aircraft.
 #include "game/meta/masteries.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 
 namespace backend {

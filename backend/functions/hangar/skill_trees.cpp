@@ -1,6 +1,6 @@
 // Skills: unlocked for tokens, drawn for silver; and the battles of a day, which bring the tokens.
 #include "game/economy/skill_trees.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/ads_utility.h"
 #include "game/meta/skill_battles.h"

@@ -1,5 +1,5 @@
 // Traits of an aircraft: unlocked when it is upgraded far enough, and drawn for gold or vouchers.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/economy/aircraft_traits.h"
 #include "game/results/hangar/draw_results.h"
 

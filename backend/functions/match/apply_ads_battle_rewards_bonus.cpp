@@ -1,4 +1,4 @@
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/economy/ads_utility.h"
 #include "game/userdata/match/results.h"
 

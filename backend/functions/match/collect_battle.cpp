@@ -1,5 +1,5 @@
-#include "backend/functions/function.h"
 #include "backend/functions/profile/letters.h"
+#include "backend/player/function.h"
 #include "backend/rewards/battle_pay.h"
 #include "game/economy/power_score.h"
 #include "game/meta/collect_battle_result.h"

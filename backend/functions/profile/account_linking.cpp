@@ -1,6 +1,6 @@
 // The ways into an account: a code for another machine, all other machines out again, and what the game says of sign-in networks.
-#include "backend/functions/function.h"
 #include "backend/player/device_codes.h"
+#include "backend/player/function.h"
 #include "game/records/device_code.h"
 #include "game/results/profile/account_links.h"
 

@@ -1,5 +1,5 @@
 // Where a player says he is from. The first login tells what his machine believes, and many speak English far from England.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/standings/people.h"
 #include "game/titledata/squadrons/squadrons.h"
 

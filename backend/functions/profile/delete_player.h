@@ -1,7 +1,7 @@
 // Accounts whose owners wanted them gone. Nobody has to come back for that: anybody's login looks for them.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend::Deletions {
 

@@ -1,5 +1,5 @@
-#include "backend/functions/function.h"
 #include "backend/functions/profile/letters.h"
+#include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"
 #include "backend/standings/people.h"
 #include "game/meta/offers.h"

@@ -5,7 +5,7 @@
 //   Letters::Post(database, account, {.type = InboxMessage::Type::SquadronPromotion, ...}, call.now);
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/userdata/profile/inbox.h"
 
 namespace backend::Letters {

@@ -1,5 +1,5 @@
 // The present of a link that brought a player here: one for each player, whatever links he finds.
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/titledata/store/reward_sets.h"
 #include "game/userdata/profile/account.h"

@@ -1,6 +1,6 @@
 // Somebody's page. What others may see of it is decided here, and nowhere else.
-#include "backend/functions/function.h"
 #include "backend/functions/profile/pilot_profile.h"
+#include "backend/player/function.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
 #include "backend/standings/people.h"

@@ -2,7 +2,7 @@
 // squadrons, and answers with a letter, which takes the question off his list.
 #pragma once
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend::Questions {
 

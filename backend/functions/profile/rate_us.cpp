@@ -1,5 +1,5 @@
 #include "game/meta/rate_us.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/userdata/profile/rate_us.h"
 

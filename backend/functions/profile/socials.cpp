@@ -1,5 +1,5 @@
 #include "game/meta/socials.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/userdata/profile/socials.h"
 

@@ -1,6 +1,6 @@
 // Title data that differs for those who take part in an experiment.
 #include "backend/content/experiments.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 
 namespace backend {
 

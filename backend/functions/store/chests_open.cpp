@@ -1,4 +1,4 @@
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/rewards/opened_chest.h"
 #include "backend/tasks/tasks.h"

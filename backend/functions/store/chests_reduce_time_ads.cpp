@@ -1,4 +1,4 @@
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "game/meta/chests.h"
 #include "game/userdata/store/chests.h"
 

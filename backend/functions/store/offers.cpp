@@ -1,6 +1,6 @@
 #include "game/meta/offers.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/rewards/offer_maker.h"
 #include "game/economy/aircraft_currencies.h"

@@ -1,5 +1,5 @@
 #include "game/economy/shops.h"
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
 #include "game/economy/limited_shops.h"

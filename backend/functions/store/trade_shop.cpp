@@ -1,6 +1,6 @@
 #include "game/meta/trade_shop.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 
 namespace backend {

@@ -1,6 +1,6 @@
 #include "game/meta/wheel.h"
 
-#include "backend/functions/function.h"
+#include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
