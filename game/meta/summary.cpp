@@ -6,6 +6,7 @@
 #include "game/meta/game_modes_utility.h"
 #include "game/titledata/match/match_extras.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace game {
@@ -26,9 +27,19 @@ bool SummaryUtility::ShouldShowConsumables() {
 std::string SummaryUtility::BuildTitle(bool i_bWon) {
     return QLocalization::Get(i_bWon ? "debriefing_title_win" : "debriefing_title_lost");
 }
+static bool HaveEqualKills(const std::vector<TeamResults>& i_Teams) {
+    auto count = [](const TeamResults& i_Team) {
+        int kills = 0;
+        for (const PlayerResults& player : i_Team.players) kills += player.counts.destroyedAircrafts;
+        return kills;
+    };
+    return std::ranges::all_of(i_Teams, [&](const TeamResults& t) { return count(t) == count(i_Teams.front()); });
+}
 std::string SummaryUtility::BuildEndGameReasonString(const GameModeResults& i_Results, bool i_bWon) {
-    const std::string stem = StemOf(i_Results.gameModeId);
+    std::string stem = StemOf(i_Results.gameModeId);
     if (stem.empty() || i_Results.endGameReason.empty()) return "";
+    if (stem == "dogfight" && i_Results.endGameReason == "TimeExpired" && HaveEqualKills(i_Results.teams))
+        stem += "_tie"; // the damage has decided
     std::string text;
     QLocalization::TryGet("debriefing_title_" + std::string(i_bWon ? "win" : "lost") + "_gm_" + stem + "_" +
                               ToLower(i_Results.endGameReason),

@@ -7,6 +7,7 @@
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 
+#include <algorithm>
 #include <climits>
 #include <cmath>
 
@@ -118,7 +119,11 @@ void DogfightGameMode::FillResults(GameModeResults& o_Results) const {
     o_Results.modeKeys = {{"nKTW"}, {"rMS", "s"}, {"s"}};
 }
 EndText DogfightGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
-    return MakeEndText("hud_endbattle_{0}_dogfight_", i_End, i_bWon);
+    const auto& teams = statistics().teams();
+    const bool bTie = i_End.reason == c_TimeExpired && std::ranges::all_of(teams, [&](const TeamStats& t) {
+                          return t.CountKills() == teams.front().CountKills();
+                      });
+    return MakeEndText(bTie ? "hud_endbattle_{0}_dogfight_tie_" : "hud_endbattle_{0}_dogfight_", i_End, i_bWon);
 }
 
 } // namespace game

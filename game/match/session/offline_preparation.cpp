@@ -93,7 +93,7 @@ void OfflineMatchPreparation::PrepareFirstMatch() {
     CompetitorDescriptor player = MakeBeginner(ZoPlayFabManager::currentUserPlayFabIdMain(), aircraft);
     player.playerName = ApplicationContext::userMain()->PlayerName();
     player.winBalance = player.aiSkill = player.aiPerformance = 1;
-    player.aiAggressivity = -1;
+    player.aiAggressivity = 1;
     player.avatarId = GamePlayFab::Get<PUD_Avatars>()->current;
     player.bIsAI = false;
 
