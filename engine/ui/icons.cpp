@@ -189,7 +189,7 @@ const Icon c_Icons[] = {
     {"cup",
      [](P p) {
          float bowl = std::max(Disc(p, {0, 0.42f}, 0.62f), p.y - 0.74f);
-         return Join({bowl, Cut(Ring(p, {0, 0.4f}, 0.74f, 0.14f), Slab(p, {0, 1.2f}, {2, 0.46f})),
+         return Join({bowl, Ring(P(std::fabs(p.x), p.y), {0.62f, 0.4f}, 0.25f, 0.13f),
                       Line(p, {0, -0.2f}, {0, -0.6f}, 0.2f), Slab(p, {0, -0.74f}, {0.46f, 0.12f}, 0.05f)});
      }},
     {"star",

@@ -31,6 +31,12 @@ const TaskWord* TaskWords::Find(std::string_view i_Word) {
         if (word.word == i_Word) return &word;
     return nullptr;
 }
+const char* TaskWords::IconOf(const PlayerTask& i_Task) {
+    const auto* armament = i_Task.GetConditionByType("Armament");
+    if (armament && armament->value == "rocket") return "icon rocket";
+    const TaskWord* word = Find(i_Task.type);
+    return word ? word->icon : "icon star";
+}
 
 // By the letters that the documents of the aircraft use.
 static constexpr std::pair<const char*, const char*> c_Classes[] = {

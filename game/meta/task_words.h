@@ -21,6 +21,7 @@ namespace TaskWords {
 
 std::span<const TaskWord> All();
 const TaskWord* Find(std::string_view i_Word); // none for an unknown one
+const char* IconOf(const PlayerTask& i_Task);
 std::vector<std::string> ValuesOf(std::string_view i_Word, std::string_view i_Condition, PlayerState& p = LivePlayer());
 // Why nobody could ever do it; empty: it is well formed.
 std::string FindFault(const PlayerTask& i_Task, PlayerState& p = LivePlayer());

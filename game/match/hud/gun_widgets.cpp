@@ -1,6 +1,7 @@
 #include "game/match/hud/gun_widgets.h"
 
 #include "engine/objects/fields.h"
+#include "engine/text/player_culture.h"
 #include "engine/text/text.h"
 #include "framework/ui/localized_label.h"
 #include "game/common/game_input.h"
@@ -27,7 +28,10 @@ void UIElement_Gun::Visit(Fields& v) {
     v("colorCooldown", m_CooldownSlotInColor);
 }
 static std::string CaliberOf(const Gun& i_Gun) {
-    return i_Gun.tdExtGun() ? i_Gun.tdExtGun()->caliberStr() : std::string();
+    std::string text = i_Gun.tdExtGun() ? i_Gun.tdExtGun()->caliberStr() : std::string();
+    if (const size_t point = text.find('.'); point != text.npos)
+        text.replace(point, 1, PlayerCulture::Current().decimalSign());
+    return text;
 }
 float HeatOf(const Gun& i_Gun) {
     if (!i_Gun.bIsInCooldown()) return Clamp01(i_Gun.overheat());
@@ -48,7 +52,7 @@ void UIElement_Gun::RefreshData() {
     BindActive(m_OneLabelLayout, bWaits);
     BindActive(m_TwoLabelsLayout, !bWaits);
     Bind(m_TimerLabel, std::to_string(int(bCooldown ? gun->cooldownTimer() : gun->magazineRechargeTimer())) + " s");
-    Bind(m_CaliberLabel, (gun->numBarrels() > 1 ? std::to_string(gun->numBarrels()) + "x " : "") + CaliberOf(*gun));
+    Bind(m_CaliberLabel, (gun->numBarrels() > 1 ? std::to_string(gun->numBarrels()) + " × " : "") + CaliberOf(*gun));
     Bind(m_MagazineLabel, std::to_string(gun->magazine()));
 }
 

@@ -196,10 +196,9 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     const PTD_BattlePassTasksPool::Task* known = BattlePassUtility::GetTask(i_Task.groupId, i_Task.own.task.id);
     if (!known) return;
     const PlayerTask& task = known->task;
-    const TaskWord* word = TaskWords::Find(task.type);
     const bool bDone = task.IsCompleted(i_Task.own.task);
     UIElement_Task::Data data;
-    if (word) data.icon = word->icon;
+    data.icon = TaskWords::IconOf(task);
     data.description = TasksUtility::GetTaskDescription(task);
     const auto* segment = BattlePassUtility::GetSegment();
     const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;

@@ -176,9 +176,8 @@ void UIContent_MilestoneEvent_Notification::ContentDidAppear() {
 }
 Routine UIContent_MilestoneEvent_Notification::Tell(MilestoneEventNotification i_Notification) {
     const std::string stage = GetStageName(i_Notification.eventId, i_Notification.stageId);
-    const TaskWord* word = TaskWords::Find(i_Notification.task.type);
     return Tell(Line{
-        .icon = word ? word->icon : "icon star",
+        .icon = TaskWords::IconOf(i_Notification.task),
         .title = GetTitle(i_Notification.eventId) + " · " + stage,
         .text = i_Notification.IsTask() ? TasksUtility::GetTaskDescription(i_Notification.task)
                                         : QLocalization::Get("milestone_event_notification_stage_unlock"),

@@ -192,10 +192,9 @@ void UIContent_MilestoneEvent::ShowTasks(const PUD_MilestoneEvent& i_Event) {
 void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask& i_Listed) {
     const PlayerTask& task = i_Listed.task;
     const PlayerEvent event = GetPlayerMilestoneEvent(m_EventId);
-    const TaskWord* word = TaskWords::Find(task.type);
     const bool bDone = task.IsCompleted(i_Listed.state), bAgain = task.bIsInfinite || task.bIsBestOf;
     UIElement_Task::Data data{.id = task.id};
-    if (word) data.icon = word->icon;
+    data.icon = TaskWords::IconOf(task);
     data.description = TasksUtility::GetTaskDescription(task);
     data.SetProgress(bDone ? task.progressToComplete : i_Listed.state.progress, task.progressToComplete);
     data.valueKind = "points";
@@ -203,7 +202,8 @@ void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask&
     if (task.bIsInfinite) data.description = QLocalization::Format("milestone_event_task_endless", data.description);
     if (bAgain && i_Listed.state.completions > 0) {
         data.completionText = "x" + std::to_string(i_Listed.state.completions);
-        data.totalPointsText = AppUtils::PrintAmount(int64_t(i_Listed.state.completions) * task.pointsPerCompletion);
+        data.totalPointsText =
+            "+" + AppUtils::PrintAmount(int64_t(i_Listed.state.completions) * task.pointsPerCompletion);
     }
     data.taskType = bDone    ? UIElement_Task::TaskType::Completed
                     : bAgain ? UIElement_Task::TaskType::Infinite

@@ -19,10 +19,6 @@
 
 namespace game {
 
-static const char* IconOf(const PlayerTask& i_Task) {
-    const TaskWord* word = TaskWords::Find(i_Task.type);
-    return word ? word->icon : "icon star";
-}
 // A row may be filled many times, and its click is to be heard once.
 template <class W, class... A, class T, class M>
 static void Hear(EventPort<A...>& (W::*i_Port)(), W& i_Row, T* i_Owner, M i_Method) {
@@ -70,7 +66,7 @@ void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
     const int32_t price = DailyTasksUtility::GetChangePrice(m_Task.id);
     const bool bDone = DailyTasksUtility::IsDailyTaskCompleted(m_Task.id);
     UIElement_Task::Data data;
-    data.icon = IconOf(task);
+    data.icon = TaskWords::IconOf(task);
     data.description = TasksUtility::GetTaskDescription(task);
     data.SetProgress(DailyTasksUtility::GetDailyTaskProgress(m_Task), DailyTasksUtility::GetRefValue(m_Task.id));
     data.valueKind = gold > 0 ? "gold" : "silver";
@@ -109,7 +105,7 @@ void UIElement_Tasks_Achievement::SetAchievement(const PTD_Achievement& i_Achiev
     const AchievementState state = AchievementsUtility::GetAchievementState(i_Achievement, own);
     const auto steps = int(i_Achievement.steps.size()), claimed = std::clamp(own.numClaimedStep, 0, steps);
     UIElement_Task::Data data;
-    data.icon = IconOf(i_Achievement.task);
+    data.icon = TaskWords::IconOf(i_Achievement.task);
     data.description = TasksUtility::GetTaskDescription(i_Achievement.task);
     if (state == AchievementState::Completed) {
         data.taskType = UIElement_Task::TaskType::Completed;

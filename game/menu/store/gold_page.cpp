@@ -97,7 +97,7 @@ static std::vector<MarketGood> WhatGivesGold() {
             if (auto* lead = UIManager::GetContentMain<UIContent_TopBar>(true)) lead->LeadTo(*button);
         }));
     }
-    ways.push_back(Lead("code", "icon star", 0, &UIContent_GiftCodes_Popup::Ask));
+    ways.push_back(Lead("code", "icon letter", 0, &UIContent_GiftCodes_Popup::Ask));
     return ways;
 }
 

@@ -158,7 +158,6 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     UIBinder::Bind(m_Sticker, StickerOf(shown));
     UIBinder::BindActive(m_StickerRoot, !StickerOf(shown).empty());
     if (m_Tint) m_Tint->SetColor(shown.color.WithAlpha(m_Tint->color().a));
-    if (m_Colors) m_Colors->Apply(shown.buttonColorSetId);
     if (m_Rewards) m_Rewards->SetRewards(shown.rewards);
     for (size_t i = 0; i < m_Steps.size(); ++i) {
         const bool bThere = m_Offer.HasChain() && i < m_Offer.chain.size();
@@ -167,6 +166,7 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     }
     if (m_StepsTable) m_StepsTable->Reposition();
     const auto price = OffersUtility::GetPrice(shown);
+    if (m_Colors) m_Colors->Apply(price && price->amount <= 0 ? "button_accent" : shown.buttonColorSetId);
     UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
     UIBinder::Bind(m_Price, PriceInWords(shown));
     UIBinder::BindActive(m_Currency, price && price->amount > 0);
