@@ -6,22 +6,31 @@ PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-d
   libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libmicrohttpd-dev libsqlite3-dev libfmt-dev libpcre2-dev \
   libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1 fonts-noto-cjk
 
-play: build
+play: packages
+	$(call build,client)
 	./build/client
 
-host: build
+host: packages
+	$(call build,client backend server)
 	./build/backend & host=$$!; trap "kill $$host" EXIT; ./build/client --join 127.0.0.1
 
 # Some tests wait by the clock: on the busy machines that check commits they get a second chance.
 AGAIN := $(if $(CI),--repeat until-pass:2)
 
-test: build
+test: packages
+	$(call build,all)
 	ctest --test-dir build --output-on-failure $(AGAIN)
 
-build: packages
-	@cmake --preset play > build.log || (cat build.log; false)
-	@rm -f build.log
-	cmake --build build
+# Any other program is built when it is asked for:  make bench  ,  make pictures
+bench matches pictures siege sounds documents: packages
+	$(call build,$@)
+
+# Whoever only plays does not wait for the tests.
+define build
+@cmake --preset play > build.log || (cat build.log; false)
+@rm -f build.log
+cmake --build build --target $(1)
+endef
 
 sanitize: packages
 	cmake --preset sanitize
@@ -40,4 +49,4 @@ format:
 	@which clang-format > /dev/null || $(MAKE) packages PACKAGES=clang-format
 	git ls-files '*.cpp' '*.h' | xargs -P 8 -n 20 clang-format -i
 
-.PHONY: play host test build sanitize packages format
+.PHONY: play host test bench matches pictures siege sounds documents sanitize packages format

@@ -3,7 +3,7 @@
 #include "backend/functions/profile/questions.h"
 #include "backend/many_players.h"
 #include "engine/files/files.h"
-#include "game/meta/support.h"
+#include "game/meta/profile/support.h"
 #include "game/results/events/league_results.h"
 #include "game/results/squadrons/squadron_results.h"
 

@@ -8,10 +8,11 @@
 #include "framework/runtime/physics_manager.h"
 #include "game/common/asset_refs.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/gun_effect.h"
+#include "game/match/combat/guns/gun_effect.h"
 #include "game/match/network/network.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <gtest/gtest.h>
 

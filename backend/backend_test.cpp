@@ -12,7 +12,7 @@
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/app/match_modules.h"
-#include "game/economy/equipment_utility.h"
+#include "game/economy/hangar/equipment_utility.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"
@@ -28,6 +28,7 @@
 #include "game/titledata/match/auto_aim.h"
 #include "game/titledata/match/maps.h"
 #include "game/titledata/server_settings.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/match/matches.h"
 

@@ -7,6 +7,7 @@
 #include "game/results/match/matchmaking_players.h"
 #include "game/titledata/backend_config.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/store/fame.h"
 
 #include <gtest/gtest.h>

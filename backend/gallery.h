@@ -10,7 +10,7 @@
 #include "engine/render/window.h"
 #include "engine/text/log.h"
 #include "engine/ui/label.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 
 #include <gtest/gtest.h>
 

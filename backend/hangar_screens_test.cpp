@@ -3,11 +3,12 @@
 #include "engine/files/preferences.h"
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/item_stats.h"
-#include "game/menu/store/need_currency.h"
+#include "game/menu/base/need_currency.h"
 #include "game/requests/execution_layer.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <gtest/gtest.h>
 

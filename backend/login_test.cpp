@@ -4,7 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/requests/execution_layer.h"
-#include "game/requests/functions.h"
+#include "game/requests/functions/player.h"
 #include "game/titledata/datasets.h"
 #include "game/userdata/profile/account.h"
 

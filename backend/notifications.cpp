@@ -3,6 +3,7 @@
 #include "engine/text/digest.h"
 #include "game/economy/player_choices.h"
 #include "game/records/cloudscript_response.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/player.h"
 

@@ -1,6 +1,6 @@
 // In which language tests draw their pages: usually the one they ask for. Who wants to see them all in another one names it like this:
 //
-//   LC_ALL=ja_JP ./build/backend_tests --gtest_filter='Gallery*:*Pictures*:*Pages*'
+//   LC_ALL=ja_JP ./build/pictures_tests
 #pragma once
 
 #include "framework/runtime/localization.h"

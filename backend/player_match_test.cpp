@@ -8,7 +8,7 @@
 #include "framework/runtime/game_modules.h"
 #include "game/app/match_modules.h"
 #include "game/common/game_time.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object_manager.h"

@@ -8,7 +8,7 @@
 #include "engine/services/host_players.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/common/game_time.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/profile/avatar_popup.h"

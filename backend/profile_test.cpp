@@ -1,11 +1,11 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
-#include "game/meta/profile.h"
+#include "game/meta/profile/profile.h"
 #include "backend/functions/profile/letters.h"
 #include "backend/hosting/host_news.h"
 #include "backend/many_players.h"
 #include "backend/squadrons/host_talk.h"
 #include "engine/files/files.h"
-#include "game/meta/inbox.h"
+#include "game/meta/profile/inbox.h"
 #include "game/userdata/squadrons/squadron.h"
 
 #include <unistd.h>

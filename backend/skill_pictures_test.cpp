@@ -6,10 +6,11 @@
 #include "engine/render/window.h"
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
-#include "game/economy/skill_trees.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/economy/hangar/skill_trees.h"
 #include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <gtest/gtest.h>

@@ -2,11 +2,12 @@
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
-#include "game/economy/power_score.h"
-#include "game/economy/skill_tokens.h"
-#include "game/economy/skill_trees.h"
-#include "game/meta/skill_battles.h"
+#include "game/economy/hangar/power_score.h"
+#include "game/economy/hangar/skill_tokens.h"
+#include "game/economy/hangar/skill_trees.h"
+#include "game/meta/match/skill_battles.h"
 #include "game/results/match/matchmaking_players.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 #include "backend/simulated_game.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
-#include "game/menu/flow/main_menu.h"
+#include "game/menu/base/main_menu.h"
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
 #include "game/menu/squadrons/info_screen.h"
@@ -11,7 +11,7 @@
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/menu/squadrons/talk.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/request_builder.h"
 

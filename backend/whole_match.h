@@ -20,7 +20,7 @@
 #include "framework/runtime/object_pool.h"
 #include "framework/runtime/time_scale_manager.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/match/rules/game_mode_master.h"

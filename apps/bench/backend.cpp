@@ -8,6 +8,7 @@
 #include "framework/backend/hosted_backend.h"
 #include "game/player/application_context.h"
 #include "game/records/nested_text.h"
+#include "game/requests/functions/player.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/match/matchmaking_players.h"

@@ -1,5 +1,5 @@
 // What a blast costs beside the one query that finds whom it strikes.
-#include "game/match/combat/blast.h"
+#include "game/match/combat/damage/blast.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"

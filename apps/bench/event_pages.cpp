@@ -2,7 +2,7 @@
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/trophies_screen.h"
 #include "game/results/events/activities.h"

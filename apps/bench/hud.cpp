@@ -3,7 +3,7 @@
 #include "apps/bench/allocations.h"
 #include "backend/whole_match.h"
 #include "engine/ui/pane.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/unit.h"
 #include "game/match/rules/match_page.h"
 
 using namespace engine;

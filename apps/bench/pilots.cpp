@@ -9,7 +9,7 @@
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/altimetry.h"
+#include "game/match/combat/places/altimetry.h"
 
 #include <chrono>
 #include <filesystem>

@@ -4,7 +4,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/time/clock.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/menu/squadrons/talk.h"
 #include "game/player/application_context.h"
 #include "game/records/cloudscript_response.h"

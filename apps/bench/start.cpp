@@ -7,7 +7,7 @@
 #include "engine/objects/scenes.h"
 #include "engine/text/log.h"
 #include "framework/backend/client.h"
-#include "game/menu/flow/main_menu.h"
+#include "game/menu/base/main_menu.h"
 #include "game/player/application_context.h"
 #include "game/startup/restarter.h"
 #include "game/startup/services.h"

@@ -2,8 +2,8 @@
 #include "apps/bench/allocations.h"
 #include "apps/bench/bench_match.h"
 #include "engine/text/log.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/unit_group_spawner.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/unit_group_spawner.h"
 #include "game/match/team/match_team_ais.h"
 
 using namespace engine;

@@ -8,8 +8,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/pane.h"
 #include "engine/ui/stage.h"
-#include "framework/ui/page_manager.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/page_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 
 #include <benchmark/benchmark.h>
 

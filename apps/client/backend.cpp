@@ -13,7 +13,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/runtime/text_tables.h"
-#include "game/menu/flow/battle.h"
+#include "game/menu/matchmaking/battle.h"
 
 #include <unistd.h>
 #include <filesystem>

@@ -4,7 +4,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/damage.h"
+#include "game/match/combat/damage/damage.h"
 
 #include <fmt/format.h>
 

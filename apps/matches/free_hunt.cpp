@@ -4,7 +4,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/ground_attack_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/unit.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 #include "apps/matches/shooting_range.h"
 
 #include "engine/objects/fields.h"
-#include "game/match/combat/altimetry.h"
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/map_references.h"
-#include "game/match/combat/terrain.h"
-#include "game/match/combat/unit_group_spawner.h"
+#include "game/match/combat/places/altimetry.h"
+#include "game/match/combat/places/ground_target.h"
+#include "game/match/combat/places/map_references.h"
+#include "game/match/combat/places/terrain.h"
+#include "game/match/combat/places/unit_group_spawner.h"
 #include "game/titledata/match/units.h"
 
 namespace game {

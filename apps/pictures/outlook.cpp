@@ -6,7 +6,7 @@
 #include "engine/objects/template.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
-#include "game/match/combat/map_render.h"
+#include "game/match/combat/places/map_render.h"
 
 #include <algorithm>
 #include <ctime>

@@ -3,9 +3,9 @@
 #include "backend/activities/activity_kinds.h"
 #include "backend/rewards/draw.h"
 #include "backend/standings/standings.h"
-#include "game/economy/tiers.h"
-#include "game/meta/milestone_events.h"
-#include "game/meta/tasks.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/meta/events/tasks.h"
 
 namespace backend {
 

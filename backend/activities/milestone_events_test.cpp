@@ -1,8 +1,8 @@
 // Events through the backend's functions: from the announcement to two days after the end, and after absences.
-#include "game/meta/milestone_events.h"
+#include "game/meta/events/milestone_events.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
-#include "game/meta/task_words.h"
+#include "game/meta/events/task_words.h"
 #include "game/results/events/activities.h"
 #include "game/titledata/match/units.h"
 

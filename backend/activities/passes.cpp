@@ -2,8 +2,8 @@
 #include "backend/activities/activity_kinds.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
-#include "game/meta/battle_pass.h"
-#include "game/meta/tasks.h"
+#include "game/meta/events/battle_pass.h"
+#include "game/meta/events/tasks.h"
 
 namespace backend {
 

@@ -2,7 +2,7 @@
 #include "backend/content/content.h"
 #include "engine/objects/template.h"
 #include "game/common/asset_refs.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/unit.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/units.h"
 

@@ -6,7 +6,7 @@
 #include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/meta/safe_match.h"
+#include "game/meta/match/safe_match.h"
 #include "game/titledata/match/matchmaking.h"
 
 #include <cstring>

@@ -1,7 +1,7 @@
 // What a new player starts with; also whatever an older account lacks because the game has grown since.
 #include "backend/player/ledger.h"
 #include "backend/tasks/achievements.h"
-#include "game/economy/aircraft_currencies.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"

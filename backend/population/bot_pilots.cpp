@@ -1,12 +1,13 @@
 #include "backend/population/bot_pilots.h"
 
 #include "engine/random/random.h"
-#include "game/economy/aircraft_data_utility.h"
-#include "game/economy/skill_trees.h"
+#include "game/economy/hangar/aircraft_data_utility.h"
+#include "game/economy/hangar/skill_trees.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/paints.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <algorithm>
 #include <climits>

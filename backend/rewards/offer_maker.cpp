@@ -2,12 +2,13 @@
 
 #include "backend/content/table_document.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/aircraft_currencies.h"
-#include "game/economy/item_lines.h"
-#include "game/economy/reward_worth.h"
-#include "game/meta/offers.h"
-#include "game/meta/vip.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/item_lines.h"
+#include "game/economy/store/reward_worth.h"
+#include "game/meta/store/offers.h"
+#include "game/meta/store/vip.h"
 #include "game/titledata/store/offers.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "backend/rewards/opened_chest.h"
 
 #include "backend/rewards/draw.h"
-#include "game/economy/ads_utility.h"
+#include "game/economy/store/ads_utility.h"
 
 namespace backend {
 

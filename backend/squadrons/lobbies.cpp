@@ -3,7 +3,7 @@
 #include "backend/hosting/matchmaking.h"
 #include "engine/json/json_fields.h"
 #include "engine/random/random.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 
 namespace backend {
 

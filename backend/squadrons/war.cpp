@@ -6,7 +6,7 @@
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
-#include "game/meta/squadron_wars.h"
+#include "game/meta/squadrons/squadron_wars.h"
 
 #include <algorithm>
 

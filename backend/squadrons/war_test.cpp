@@ -1,7 +1,7 @@
 // Wars between squadrons, from their beginning to the end of a season.
 #include "backend/squadrons/war.h"
 #include "backend/many_players.h"
-#include "game/meta/squadron_wars.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/results/squadrons/squadron_results.h"
 
 namespace backend {

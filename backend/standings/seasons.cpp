@@ -2,7 +2,7 @@
 
 #include "backend/rewards/draw.h"
 #include "backend/standings/standings.h"
-#include "game/meta/trophies.h"
+#include "game/meta/events/trophies.h"
 #include "game/titledata/events/events.h"
 #include "game/userdata/store/fame.h"
 

@@ -1,7 +1,7 @@
 #include "backend/tasks/achievements.h"
 
 #include "backend/tasks/tasks.h"
-#include "game/meta/tasks.h"
+#include "game/meta/events/tasks.h"
 #include "game/titledata/events/achievements.h"
 #include "game/userdata/events/achievements.h"
 #include "game/userdata/hangar/aircraft.h"

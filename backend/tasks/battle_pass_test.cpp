@@ -1,5 +1,5 @@
 // A pass from its first day to the next one.
-#include "game/meta/battle_pass.h"
+#include "game/meta/events/battle_pass.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
 #include "game/economy/features.h"

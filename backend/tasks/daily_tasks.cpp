@@ -1,5 +1,5 @@
 #include "backend/tasks/tasks.h"
-#include "game/meta/daily_deal.h"
+#include "game/meta/events/daily_deal.h"
 
 namespace backend {
 

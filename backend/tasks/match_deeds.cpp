@@ -1,6 +1,6 @@
 #include "backend/tasks/match_deeds.h"
 
-#include "game/meta/task_words.h"
+#include "game/meta/events/task_words.h"
 
 #include <algorithm>
 #include <cmath>

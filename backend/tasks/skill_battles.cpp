@@ -1,9 +1,9 @@
 // The battles of a day that bring skill tokens: they are counted with each match that is paid, and begin anew in the morning.
-#include "game/meta/skill_battles.h"
+#include "game/meta/match/skill_battles.h"
 #include "backend/activities/activity_kinds.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
-#include "game/economy/skill_trees.h"
+#include "game/economy/hangar/skill_trees.h"
 
 namespace backend {
 

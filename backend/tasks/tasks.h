@@ -9,7 +9,7 @@
 //       ... TasksUtility::Advance(state, task, i_Deeds.AmountFor(task));
 //   });
 //
-// The words are those of game/meta/task_words.h.
+// The words are those of game/meta/events/task_words.h.
 #pragma once
 
 #include "backend/player/function.h"

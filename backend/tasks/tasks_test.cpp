@@ -7,11 +7,12 @@
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
-#include "game/meta/achievements.h"
-#include "game/meta/daily_deal.h"
-#include "game/meta/task_words.h"
-#include "game/meta/tasks.h"
+#include "game/meta/events/achievements.h"
+#include "game/meta/events/task_words.h"
+#include "game/meta/events/tasks.h"
+#include "game/meta/events/daily_deal.h"
 #include "game/titledata/events/milestone_event.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 
 #include <gtest/gtest.h>

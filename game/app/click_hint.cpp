@@ -5,9 +5,9 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/pane.h"
 #include "framework/core/scene_helpers.h"
-#include "framework/ui/ngui_utils.h"
-#include "framework/ui/rect_extension.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ngui_utils.h"
+#include "framework/ui/widgets/rect_extension.h"
 #include "game/common/documents.h"
 #include "game/titledata/client_settings.h"
 

@@ -6,8 +6,8 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_switch.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/ui_switch.h"
 #include "game/common/namespace.h"
 
 #include <optional>

@@ -3,7 +3,7 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/ui/stage.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 
 #include <gtest/gtest.h>
 

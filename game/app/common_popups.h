@@ -6,7 +6,7 @@
 // A callback comes once, after the popup has gone. Where no popup can be shown, that of the negative button comes at once.
 #pragma once
 
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/app/game_ui.h"
 
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/waiting.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/screens/waiting.h"
 
 #include <deque>
 

@@ -4,7 +4,7 @@
 //   m_Waiting = {};
 #pragma once
 
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
-#include "framework/ui/post_processing.h"
+#include "framework/ui/screens/post_processing.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "framework/runtime/localization.h"
 #include "game/common/sentences.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/results/extra_result.h"
 #include "game/userdata/hangar/tiers.h"
 

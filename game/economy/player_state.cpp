@@ -2,6 +2,7 @@
 
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <map>
 
@@ -42,6 +43,13 @@ class Live final : public PlayerState {
 };
 
 } // namespace
+
+PUD_AircraftDepot& PlayerState::Depot(const std::string& i_AircraftId) {
+    return Get<PUD_AircraftDepot>(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
+}
+PUD_AircraftEquip& PlayerState::Equip(const std::string& i_AircraftId) {
+    return Get<PUD_AircraftEquip>(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
+}
 
 PlayerState& LivePlayer() {
     static Live s_Player;

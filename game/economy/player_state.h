@@ -10,11 +10,14 @@
 
 #include "engine/text/log.h"
 #include "game/records/broken_rules.h"
-#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/entry.h"
 
 #include <stdexcept>
 
 namespace game {
+
+struct PUD_AircraftDepot;
+struct PUD_AircraftEquip;
 
 struct RuleBroken : std::runtime_error {
     std::string type;
@@ -38,12 +41,8 @@ public:
     T& Get(const std::string& i_Key) { // one of several that share a class
         return static_cast<T&>(Document(i_Key, &Make<ZoGamePlayFabPlayerDataEntry, T>));
     }
-    PUD_AircraftDepot& Depot(const std::string& i_AircraftId) {
-        return Get<PUD_AircraftDepot>(i_AircraftId + PUD_AircraftDepot::DATA_SUFFIX_DEPOT);
-    }
-    PUD_AircraftEquip& Equip(const std::string& i_AircraftId) {
-        return Get<PUD_AircraftEquip>(i_AircraftId + PUD_AircraftEquip::DATA_SUFFIX_EQUIP);
-    }
+    PUD_AircraftDepot& Depot(const std::string& i_AircraftId); // what he owns for it
+    PUD_AircraftEquip& Equip(const std::string& i_AircraftId); // what is mounted
     template <class T>
     const T& Title() {
         framework::Document<T>::Wanted();

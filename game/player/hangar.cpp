@@ -1,12 +1,13 @@
 #include "game/player/hangar.h"
 
 #include "game/common/analytics.h"
-#include "game/economy/aircraft_currencies.h"
-#include "game/economy/equipment_utility.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/equipment_utility.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 
 namespace game::data {

@@ -8,6 +8,7 @@
 #include "game/economy/player_choices.h"
 #include "game/player/application_context.h"
 #include "game/records/cloudscript_response.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"

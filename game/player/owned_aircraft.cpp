@@ -1,6 +1,6 @@
 #include "game/player/owned_aircraft.h"
 
-#include "game/economy/aircraft_data_utility.h"
+#include "game/economy/hangar/aircraft_data_utility.h"
 #include "game/player/application_context.h"
 #include "game/titledata/datasets.h"
 

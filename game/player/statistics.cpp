@@ -1,7 +1,7 @@
 #include "game/player/statistics.h"
 
 #include "game/common/game_time.h"
-#include "game/economy/rewards.h"
+#include "game/economy/store/rewards.h"
 #include "game/player/application_context.h"
 #include "game/titledata/profile/progress.h"
 #include "game/userdata/match/matches.h"

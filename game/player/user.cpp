@@ -2,8 +2,8 @@
 
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
-#include "game/economy/aircraft_currencies.h"
 #include "game/economy/features.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"

@@ -8,14 +8,14 @@
 //   });
 //
 // The callback comes exactly once, on the main thread: at once when there is no film, otherwise when it is over, left or broken.
-// The function of the backend that then gives the reward counts the film: AdsUtility::CountWatch (game/economy/ads_utility.h).
+// The function of the backend that then gives the reward counts the film: AdsUtility::CountWatch (game/economy/store/ads_utility.h).
 //
 // Who shows the films is an AdsSource. The one of the game is a page of its own; an outside one derives from it and registers.
 #pragma once
 
 #include "engine/objects/event.h"
 #include "framework/runtime/singleton.h"
-#include "game/economy/ads_utility.h"
+#include "game/economy/store/ads_utility.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/web/web.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/web_view.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/screens/web_view.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
 

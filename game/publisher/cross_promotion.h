@@ -10,7 +10,7 @@
 #include "engine/ui/pointer.h"
 #include "engine/web/web.h"
 #include "framework/runtime/singleton.h"
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
 #include "game/common/namespace.h"
 
 #include <optional>

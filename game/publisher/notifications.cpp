@@ -7,7 +7,7 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
-#include "game/meta/lobbies.h"
+#include "game/meta/squadrons/lobbies.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"

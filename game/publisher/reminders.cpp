@@ -1,7 +1,7 @@
 #include "engine/text/text.h"
-#include "game/meta/chests.h"
-#include "game/meta/retention_calendar.h"
-#include "game/meta/vip.h"
+#include "game/meta/events/retention_calendar.h"
+#include "game/meta/store/chests.h"
+#include "game/meta/store/vip.h"
 #include "game/publisher/notifications.h"
 #include "game/titledata/profile/local_notifications.h"
 

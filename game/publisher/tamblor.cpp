@@ -4,13 +4,14 @@
 #include "engine/text/date_time.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
-#include "game/economy/aircraft_currencies.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/player/user.h"
 #include "game/publisher/outbox.h"
 #include "game/publisher/publisher.h"
+#include "game/userdata/hangar/aircraft.h"
 
 #include <cmath>
 

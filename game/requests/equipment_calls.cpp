@@ -7,8 +7,11 @@
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
+#include "game/requests/functions/hangar.h"
+#include "game/requests/functions/player.h"
 #include "game/requests/request_builder.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

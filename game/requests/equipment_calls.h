@@ -4,7 +4,7 @@
 //   m_Request = ItemsPlayfabAPI::BuyItem({"fumk2", ItemData::ItemType::GUN, "mg77x8", "g1"});
 #pragma once
 
-#include "game/economy/item_lines.h"
+#include "game/economy/hangar/item_lines.h"
 #include "game/requests/request.h"
 
 namespace game {

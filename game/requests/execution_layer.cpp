@@ -10,6 +10,7 @@
 #include "game/player/notifications.h"
 #include "game/player/session_data.h"
 #include "game/player/statistics.h"
+#include "game/requests/functions/player.h"
 #include "game/requests/request.h"
 #include "game/results/extra_result.h"
 #include "game/titledata/server_settings.h"

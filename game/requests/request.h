@@ -17,7 +17,7 @@
 #pragma once
 
 #include "game/records/cloudscript_response.h"
-#include "game/requests/functions.h"
+#include "game/requests/function_key.h"
 #include "game/results/cloudscript_result.h"
 
 #include <functional>

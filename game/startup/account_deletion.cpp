@@ -2,12 +2,13 @@
 
 #include "framework/runtime/application.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/app/game_ui.h"
 #include "game/common/documents.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/requests/functions/player.h"
 #include "game/requests/request_builder.h"
 #include "game/userdata/profile/account.h"
 

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/text/date_time.h"
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/startup/initialization_behavior.h"
 
 namespace game {

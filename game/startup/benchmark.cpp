@@ -11,7 +11,7 @@
 #include "engine/time/clock.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/app/quality.h"
 #include "game/common/game_definitions.h"
 #include "game/startup/loading_pages.h"

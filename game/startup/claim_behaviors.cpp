@@ -2,6 +2,7 @@
 
 #include "game/player/application_context.h"
 #include "game/player/pending_rewards.h"
+#include "game/requests/functions/store.h"
 #include "game/results/profile/player_results.h"
 #include "game/results/store/shop_results.h"
 #include "game/startup/function_answer.h"

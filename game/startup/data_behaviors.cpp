@@ -11,6 +11,7 @@
 #include "game/common/game_time.h"
 #include "game/common/load_times.h"
 #include "game/player/application_context.h"
+#include "game/requests/functions/player.h"
 #include "game/results/profile/player_results.h"
 #include "game/startup/developer_choice.h"
 #include "game/startup/function_answer.h"

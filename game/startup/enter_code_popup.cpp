@@ -1,8 +1,8 @@
 #include "game/startup/enter_code_popup.h"
 
 #include "engine/objects/fields.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/device_code.h"
 
 namespace game {

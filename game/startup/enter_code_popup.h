@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/routine.h"
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/common/namespace.h"
 
 namespace game {

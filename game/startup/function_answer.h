@@ -7,7 +7,7 @@
 
 #include "engine/objects/routine.h"
 #include "game/requests/execution_layer.h"
-#include "game/requests/functions.h"
+#include "game/requests/function_key.h"
 #include "game/results/cloudscript_result.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "engine/objects/template.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/startup/loading_pages.h"

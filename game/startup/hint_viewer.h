@@ -2,10 +2,10 @@
 // player of his level.
 #pragma once
 
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/video_player.h"
-#include "framework/ui/wrap_content.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "framework/ui/widgets/video_player.h"
+#include "framework/ui/widgets/wrap_content.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/startup/initialization_behavior.h"
 
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/startup/initialization.h"
 #include "game/startup/loading_pages.h"
 

@@ -5,7 +5,7 @@
 #include "engine/render/renderer.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/common/formats.h"
 #include "game/startup/frame_limit.h"
 

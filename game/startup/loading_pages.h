@@ -7,8 +7,8 @@
 
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/page.h"
+#include "framework/ui/screens/page.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/common/namespace.h"
 
 #include <memory>

@@ -11,6 +11,8 @@
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/pending_rewards.h"
+#include "game/requests/functions/player.h"
+#include "game/requests/functions/store.h"
 #include "game/results/profile/player_results.h"
 #include "game/results/store/offer_results.h"
 #include "game/startup/function_answer.h"

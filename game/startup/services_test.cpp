@@ -4,8 +4,8 @@
 #include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/popups.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/popups.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/common/game_options.h"
 
 #include <gtest/gtest.h>

@@ -9,12 +9,12 @@
 #include "engine/ui/stage.h"
 #include "framework/core/scene_helpers.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/dropdown.h"
-#include "framework/ui/page.h"
-#include "framework/ui/popups.h"
-#include "framework/ui/tooltip.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/web_view.h"
+#include "framework/ui/screens/page.h"
+#include "framework/ui/screens/popups.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/screens/web_view.h"
+#include "framework/ui/widgets/dropdown.h"
+#include "framework/ui/widgets/tooltip.h"
 #include "game/app/click_hint.h"
 
 namespace game {

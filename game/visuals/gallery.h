@@ -4,8 +4,8 @@
 
 #include "engine/objects/component.h"
 #include "engine/ui/controls.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/namespace.h"
 
 namespace game {

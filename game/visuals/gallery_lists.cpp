@@ -1,7 +1,7 @@
-// The lists of framework/ui/list_views.h as the gallery shows them: each with more entries than fit.
+// The lists of framework/ui/widgets/list_views.h as the gallery shows them: each with more entries than fit.
 #include "framework/runtime/localization.h"
-#include "framework/ui/list_views.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/list_views.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // What the gallery tells the small widgets that know nothing by themselves: marks with numbers, timers, locks and flags.
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
-#include "framework/ui/timer_display.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/visuals/widgets/feature_button.h"
 #include "game/visuals/widgets/flag.h"
 #include "game/visuals/widgets/notification_counter.h"

@@ -2,8 +2,8 @@
 // collects it.
 #include "backend/player/battles.h"
 #include "backend/player/function.h"
-#include "game/meta/consumables.h"
-#include "game/meta/safe_match.h"
+#include "game/meta/match/safe_match.h"
+#include "game/meta/store/consumables.h"
 #include "game/userdata/match/matches.h"
 
 namespace backend {

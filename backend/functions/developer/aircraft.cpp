@@ -1,7 +1,8 @@
+#include "game/userdata/hangar/aircraft.h"
 #include "backend/player/function.h"
-#include "game/economy/aircraft_currencies.h"
-#include "game/economy/aircraft_traits.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/titledata/hangar/hangar.h"
 
 namespace backend {

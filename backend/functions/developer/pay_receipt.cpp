@@ -1,6 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/products.h"
+#include "game/economy/store/products.h"
 
 namespace backend {
 

@@ -1,6 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/meta/achievements.h"
+#include "game/meta/events/achievements.h"
 
 namespace backend {
 

@@ -1,7 +1,7 @@
-#include "game/meta/battle_pass.h"
+#include "game/meta/events/battle_pass.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/ads_utility.h"
+#include "game/economy/store/ads_utility.h"
 
 namespace backend {
 

@@ -1,8 +1,8 @@
 // The small goals of a day: dealt, paid, changed for gold. Each answer has all of them: one that is missing is gone.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/ads_utility.h"
-#include "game/meta/daily_deal.h"
+#include "game/economy/store/ads_utility.h"
+#include "game/meta/events/daily_deal.h"
 
 namespace backend {
 

@@ -1,8 +1,8 @@
 // Tables, as the game's pages ask for them: {"placeRange": {"from", "to"}}.
 #include "backend/player/function.h"
 #include "backend/standings/standings.h"
-#include "game/meta/leagues.h"
-#include "game/meta/milestone_events.h"
+#include "game/meta/events/leagues.h"
+#include "game/meta/events/milestone_events.h"
 #include "game/titledata/events/events.h"
 
 namespace backend {

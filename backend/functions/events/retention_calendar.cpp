@@ -1,4 +1,4 @@
-#include "game/meta/retention_calendar.h"
+#include "game/meta/events/retention_calendar.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 

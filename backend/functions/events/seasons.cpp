@@ -3,7 +3,7 @@
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/meta/leagues.h"
+#include "game/meta/events/leagues.h"
 #include "game/userdata/store/fame.h"
 
 namespace backend {

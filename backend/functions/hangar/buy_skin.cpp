@@ -1,6 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/paints.h"
+#include "game/economy/hangar/paints.h"
 
 namespace backend {
 

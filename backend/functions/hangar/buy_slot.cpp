@@ -1,5 +1,5 @@
 #include "backend/player/function.h"
-#include "game/economy/workshop.h"
+#include "game/economy/hangar/workshop.h"
 
 namespace backend {
 

@@ -1,6 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/userdata/hangar/tiers.h"
 
 namespace backend {

@@ -1,7 +1,7 @@
 // Cards that are left over become coins. The game says how many it expects; what is really there counts.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/salvage.h"
+#include "game/economy/hangar/salvage.h"
 
 namespace backend {
 

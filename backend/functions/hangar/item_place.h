@@ -2,7 +2,7 @@
 #pragma once
 
 #include "backend/player/function.h"
-#include "game/economy/workshop.h"
+#include "game/economy/hangar/workshop.h"
 
 namespace backend {
 

@@ -1,8 +1,9 @@
 // Rewards for the trophies won with an aircraft.
-#include "game/meta/masteries.h"
+#include "game/meta/hangar/masteries.h"
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace backend {
 

@@ -1,9 +1,9 @@
 // Skills: unlocked for tokens, drawn for silver; and the battles of a day, which bring the tokens.
-#include "game/economy/skill_trees.h"
+#include "game/economy/hangar/skill_trees.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/economy/ads_utility.h"
-#include "game/meta/skill_battles.h"
+#include "game/economy/store/ads_utility.h"
+#include "game/meta/match/skill_battles.h"
 #include "game/results/hangar/draw_results.h"
 
 namespace backend {

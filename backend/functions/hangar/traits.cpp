@@ -1,6 +1,6 @@
 // Traits of an aircraft: unlocked when it is upgraded far enough, and drawn for gold or vouchers.
 #include "backend/player/function.h"
-#include "game/economy/aircraft_traits.h"
+#include "game/economy/hangar/aircraft_traits.h"
 #include "game/results/hangar/draw_results.h"
 
 namespace backend {

@@ -1,5 +1,6 @@
 #include "backend/functions/hangar/item_place.h"
 #include "backend/tasks/tasks.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace backend {
 

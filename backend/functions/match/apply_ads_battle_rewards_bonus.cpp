@@ -1,5 +1,5 @@
 #include "backend/player/function.h"
-#include "game/economy/ads_utility.h"
+#include "game/economy/store/ads_utility.h"
 #include "game/userdata/match/results.h"
 
 namespace backend {

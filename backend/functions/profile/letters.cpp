@@ -7,7 +7,7 @@
 #include "engine/text/characters.h"
 #include "engine/text/text.h"
 #include "game/economy/features.h"
-#include "game/meta/inbox.h"
+#include "game/meta/profile/inbox.h"
 #include "game/records/squadron_texts.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"

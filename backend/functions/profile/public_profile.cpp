@@ -4,7 +4,7 @@
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
 #include "backend/standings/people.h"
-#include "game/meta/profile.h"
+#include "game/meta/profile/profile.h"
 
 namespace backend {
 

@@ -2,7 +2,7 @@
 
 #include "backend/storage/schema.h"
 #include "engine/text/characters.h"
-#include "game/meta/support.h"
+#include "game/meta/profile/support.h"
 #include "game/records/squadron_texts.h"
 
 namespace backend {

@@ -1,4 +1,4 @@
-#include "game/meta/rate_us.h"
+#include "game/meta/profile/rate_us.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/userdata/profile/rate_us.h"

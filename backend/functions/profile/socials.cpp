@@ -1,4 +1,4 @@
-#include "game/meta/socials.h"
+#include "game/meta/profile/socials.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/userdata/profile/socials.h"

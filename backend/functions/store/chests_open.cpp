@@ -2,8 +2,8 @@
 #include "backend/rewards/draw.h"
 #include "backend/rewards/opened_chest.h"
 #include "backend/tasks/tasks.h"
-#include "game/meta/active_modifiers.h"
-#include "game/meta/chests.h"
+#include "game/meta/match/active_modifiers.h"
+#include "game/meta/store/chests.h"
 #include "game/userdata/store/chests.h"
 
 namespace backend {

@@ -1,5 +1,5 @@
 #include "backend/player/function.h"
-#include "game/meta/chests.h"
+#include "game/meta/store/chests.h"
 #include "game/userdata/store/chests.h"
 
 namespace backend {

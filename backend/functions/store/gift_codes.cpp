@@ -1,6 +1,6 @@
 #include "backend/rewards/gift_codes.h"
 #include "backend/rewards/draw.h"
-#include "game/meta/active_modifiers.h"
+#include "game/meta/match/active_modifiers.h"
 
 namespace backend {
 

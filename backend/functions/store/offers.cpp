@@ -1,10 +1,10 @@
-#include "game/meta/offers.h"
+#include "game/meta/store/offers.h"
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/rewards/offer_maker.h"
-#include "game/economy/aircraft_currencies.h"
-#include "game/meta/active_modifiers.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/meta/match/active_modifiers.h"
 #include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>

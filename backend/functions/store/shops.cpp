@@ -1,9 +1,9 @@
-#include "game/economy/shops.h"
+#include "game/economy/store/shops.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
-#include "game/economy/limited_shops.h"
-#include "game/meta/vip.h"
+#include "game/economy/store/limited_shops.h"
+#include "game/meta/store/vip.h"
 #include "game/userdata/store/currencies.h"
 #include "game/userdata/store/shop_histories.h"
 

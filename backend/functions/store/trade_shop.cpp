@@ -1,4 +1,4 @@
-#include "game/meta/trade_shop.h"
+#include "game/meta/store/trade_shop.h"
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

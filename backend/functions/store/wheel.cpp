@@ -1,11 +1,11 @@
-#include "game/meta/wheel.h"
+#include "game/meta/store/wheel.h"
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
-#include "game/economy/ads_utility.h"
-#include "game/economy/reward_worth.h"
+#include "game/economy/store/ads_utility.h"
+#include "game/economy/store/reward_worth.h"
 
 namespace backend {
 

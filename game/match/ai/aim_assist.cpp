@@ -8,8 +8,8 @@
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_groups.h"
 #include "game/titledata/match/auto_aim.h"
 
 #include <algorithm>

@@ -4,8 +4,8 @@
 #include "game/match/ai/game_behavior_manager.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/damage/entity_health.h"
 
 template struct engine::Class<game::GameBehaviorManager>;
 template struct engine::Class<game::AircraftAI>;

@@ -9,7 +9,7 @@
 #include "engine/math/quaternion.h"
 #include "engine/objects/ref.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/altimetry.h"
+#include "game/match/combat/places/altimetry.h"
 
 #include <limits>
 

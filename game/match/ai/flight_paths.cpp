@@ -5,8 +5,8 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
-#include "game/match/combat/map_references.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/places/map_references.h"
+#include "game/match/combat/places/unit_groups.h"
 
 namespace game::AircraftAIUtils {
 

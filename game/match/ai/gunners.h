@@ -6,7 +6,7 @@
 #include "engine/objects/asset.h"
 #include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/entity_container.h"
-#include "game/match/combat/sockets.h"
+#include "game/match/combat/guns/sockets.h"
 
 #include <functional>
 #include <vector>

@@ -9,7 +9,7 @@
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/in_game_modifiers.h"
 #include "game/match/aircraft/maneuvers.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/match/network/network_object.h"
 
 namespace game {

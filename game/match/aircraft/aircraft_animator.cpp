@@ -5,7 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/physics_utils.h"
-#include "game/match/combat/altimetry.h"
+#include "game/match/combat/places/altimetry.h"
 #include "game/visuals/aircraft_builder.h"
 
 namespace game {

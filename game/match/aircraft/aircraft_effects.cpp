@@ -4,7 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/altimetry.h"
+#include "game/match/combat/places/altimetry.h"
 
 namespace game {
 

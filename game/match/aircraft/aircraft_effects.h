@@ -3,7 +3,7 @@
 #pragma once
 
 #include "game/match/aircraft/aircraft_physics.h"
-#include "game/match/combat/damageable_parts.h"
+#include "game/match/combat/damage/damageable_parts.h"
 #include "game/visuals/effects/effect.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include "engine/objects/template.h"
 #include "engine/physics/collider.h"
 #include "engine/render/mesh.h"
-#include "game/match/combat/gun_effect.h"
+#include "game/match/combat/guns/gun_effect.h"
 #include "game/visuals/aircraft_builder.h"
 
 #include <gtest/gtest.h>

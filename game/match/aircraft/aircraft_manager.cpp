@@ -5,7 +5,7 @@
 #include "engine/physics/physics.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/teams.h"
 
 #include <algorithm>

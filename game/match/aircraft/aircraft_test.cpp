@@ -15,7 +15,7 @@
 #include "game/match/aircraft/collision_handler.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/physics_clock.h"
 #include "game/titledata/client_settings.h"
 #include "game/titledata/hangar/equipment.h"

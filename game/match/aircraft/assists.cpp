@@ -4,7 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/machine_pilot.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/network/network_object.h"
 
 namespace game {

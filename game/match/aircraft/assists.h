@@ -6,7 +6,7 @@
 #pragma once
 
 #include "game/match/aircraft/input_actions.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 
 namespace game {
 

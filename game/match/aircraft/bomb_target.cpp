@@ -8,12 +8,12 @@
 #include "engine/render/ground_mark.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/altimetry.h"
-#include "game/match/combat/armament_kinds.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/altimetry.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_groups.h"
 
 #include <algorithm>
 #include <array>

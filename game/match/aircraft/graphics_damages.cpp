@@ -2,7 +2,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "engine/physics/collider.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Bullets leave their marks on the paint, part by part. What burst or burns has effects of its own.
 #pragma once
 
-#include "game/match/combat/damageable_parts.h"
+#include "game/match/combat/damage/damageable_parts.h"
 #include "game/visuals/aircraft_builder.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/maneuver_assists.h"
 #include "game/match/aircraft/physics_utils.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 
 #include <gtest/gtest.h>
 

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "game/match/aircraft/aircraft_physics.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 
 #include <numeric>
 

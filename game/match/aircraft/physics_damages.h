@@ -2,7 +2,7 @@
 // how well the aircraft still turns, and to which side it pulls.
 #pragma once
 
-#include "game/match/combat/damageable_parts.h"
+#include "game/match/combat/damage/damageable_parts.h"
 
 #include <array>
 

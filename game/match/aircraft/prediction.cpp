@@ -1,10 +1,10 @@
 #include "game/match/aircraft/prediction.h"
 
 #include "engine/objects/scene_object.h"
-#include "game/match/combat/altimetry.h"
-#include "game/match/combat/armament_kinds.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/guns/guns.h"
+#include "game/match/combat/places/altimetry.h"
 #include "game/titledata/hangar/equipment.h"
 
 namespace game {

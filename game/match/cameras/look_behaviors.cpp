@@ -7,7 +7,7 @@
 #include "engine/render/window.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/vehicle_camera.h"
-#include "game/match/combat/armaments.h"
+#include "game/match/combat/armaments/armaments.h"
 
 namespace game {
 

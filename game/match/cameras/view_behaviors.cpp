@@ -6,7 +6,7 @@
 #include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/vehicle_camera.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 
 #include <algorithm>
 

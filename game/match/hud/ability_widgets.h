@@ -2,7 +2,7 @@
 // frame how things stand; they draw it, and report what the player does.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

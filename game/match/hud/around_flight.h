@@ -5,7 +5,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/render/camera_effects.h"
 #include "engine/ui/image.h"
-#include "framework/ui/handles.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/match/hud/consumables.h"
 #include "game/match/hud/objective_mark.h"
 

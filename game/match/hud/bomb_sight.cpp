@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft_animator.h"
-#include "game/match/combat/armaments.h"
+#include "game/match/combat/armaments/armaments.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "game/app/game_gc.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/match/network/network.h"
 #include "game/match/rules/game_mode_client.h"
 

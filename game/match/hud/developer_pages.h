@@ -1,7 +1,7 @@
 // For developers, over a match: another aircraft to look at while one's own flies on, and the numbers behind a flight.
 #pragma once
 
-#include "framework/ui/handles.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "engine/input/input.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

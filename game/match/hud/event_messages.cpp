@@ -5,7 +5,7 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/modes/dogfight.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 
 #include "engine/audio/audio_source.h"
 #include "engine/ui/label.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
 #include "game/match/hud/objective_mark.h"
 
 #include <optional>

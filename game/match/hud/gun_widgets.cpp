@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/player_culture.h"
 #include "engine/text/text.h"
-#include "framework/ui/localized_label.h"
+#include "framework/ui/widgets/localized_label.h"
 #include "game/common/game_input.h"
 #include "game/titledata/hangar/equipment.h"
 

@@ -5,8 +5,8 @@
 #include "engine/audio/audio_source.h"
 #include "engine/math/gradient.h"
 #include "engine/ui/basic_sprite.h"
-#include "framework/ui/ui_element.h"
-#include "game/match/combat/guns.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/match/combat/guns/guns.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 
 #include "engine/objects/scene_object.h"
 #include "engine/ui/label.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/match/rules/match_page.h"
 
 #include <functional>

@@ -3,7 +3,7 @@
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
 #include "engine/ui/stage.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/common/game_input.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"

@@ -3,11 +3,11 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/localized_label.h"
+#include "framework/ui/widgets/localized_label.h"
 #include "game/common/game_input.h"
 #include "game/common/measures.h"
 #include "game/match/cameras/vehicle_camera.h"
-#include "game/match/combat/armament_kinds.h"
+#include "game/match/combat/armaments/armament_kinds.h"
 #include "game/match/rules/camera_styles.h"
 
 namespace game {

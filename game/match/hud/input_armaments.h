@@ -2,7 +2,7 @@
 // whether it has to be loaded first. Details are told for a moment after another one was chosen.
 #pragma once
 
-#include "game/match/combat/armaments.h"
+#include "game/match/combat/armaments/armaments.h"
 #include "game/match/hud/gun_widgets.h"
 #include "game/match/hud/input_page.h"
 

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/text.h"
-#include "framework/ui/rect_extension.h"
+#include "framework/ui/widgets/rect_extension.h"
 #include "game/common/game_input.h"
 
 #include <algorithm>

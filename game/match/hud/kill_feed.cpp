@@ -5,10 +5,10 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game {
 

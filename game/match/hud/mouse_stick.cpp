@@ -6,7 +6,7 @@
 #include "engine/render/window.h"
 #include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game {
 

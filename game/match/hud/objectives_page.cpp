@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/group_objective.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/group_objective.h"
 #include "game/titledata/match/match_rules.h"
 #include "game/titledata/match/waves.h"
 

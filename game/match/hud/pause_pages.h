@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/game_definitions.h"
 #include "game/match/hud/hud_page.h"
 #include "game/match/rules/match_options.h"

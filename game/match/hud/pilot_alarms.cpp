@@ -4,8 +4,8 @@
 #include "engine/time/clock.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/machine_pilot.h"
-#include "game/match/combat/altimetry.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/altimetry.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/time/clock.h"
 #include "framework/core/value_remapper.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/titledata/match/match_rules.h"
 
 namespace game {

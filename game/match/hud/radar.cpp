@@ -5,7 +5,7 @@
 #include "game/common/game_input.h"
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/group_objective.h"
+#include "game/match/combat/places/group_objective.h"
 #include "game/match/hud/waves_page.h"
 #include "game/match/modes/waves.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/math/curve.h"
-#include "framework/ui/handles.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/match/hud/objective_mark.h"
 
 namespace game {

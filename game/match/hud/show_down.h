@@ -5,8 +5,8 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/page.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/page.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/match/hud/consumables.h"
 #include "game/visuals/widgets/flag.h"
 

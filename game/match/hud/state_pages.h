@@ -4,7 +4,7 @@
 #include "engine/math/gradient.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "engine/ui/controls.h"
 #include "engine/ui/image.h"
-#include "framework/ui/handles.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {

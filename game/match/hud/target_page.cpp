@@ -6,8 +6,8 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_groups.h"
 #include "game/titledata/hangar/equipment.h"
 
 namespace game {

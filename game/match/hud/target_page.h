@@ -4,7 +4,7 @@
 
 #include "engine/math/gradient.h"
 #include "engine/ui/basic_sprite.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/match/hud/gun_widgets.h"
 #include "game/match/hud/hud_page.h"
 

@@ -6,8 +6,8 @@
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/prediction.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game {
 

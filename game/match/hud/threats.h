@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/visual.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {

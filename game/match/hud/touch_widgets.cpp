@@ -5,7 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/time/clock.h"
 #include "engine/ui/stage.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 
 namespace game {
 

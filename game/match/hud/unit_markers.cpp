@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "game/common/measures.h"
-#include "game/match/combat/guns.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/guns/guns.h"
+#include "game/match/combat/places/unit.h"
 
 #include <algorithm>
 

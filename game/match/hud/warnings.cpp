@@ -4,8 +4,8 @@
 #include "framework/runtime/localization.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/machine_pilot.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/hud/pilot_alarms.h"
 #include "game/titledata/match/match_rules.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/label.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/match/hud/hud_page.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 //   if (GroundTargets::CountAlive(team) == 0) ...
 #pragma once
 
-#include "game/match/combat/ground_target.h"
+#include "game/match/combat/places/ground_target.h"
 #include "game/titledata/match/game_mode_maps.h"
 
 namespace game::GroundTargets {

@@ -1,7 +1,7 @@
 #include "game/match/modes/koth.h"
 
 #include "engine/random/random.h"
-#include "game/match/combat/control_point.h"
+#include "game/match/combat/places/control_point.h"
 #include "game/match/modes/map_objects.h"
 #include "game/match/network/resyncable_fields.h"
 #include "game/match/rules/game_mode_client.h"

@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/log.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/unit.h"
 #include "game/match/rules/team_strength.h"
 #include "game/titledata/match/units.h"
 

@@ -1,6 +1,6 @@
 #include "game/match/modes/koth.h"
 
-#include "game/match/combat/control_point.h"
+#include "game/match/combat/places/control_point.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/match_world.h"
 

@@ -1,9 +1,9 @@
 #include "game/match/modes/map_objects.h"
 
 #include "game/common/bundle_names.h"
-#include "game/match/combat/map_references.h"
-#include "game/match/combat/terrain.h"
-#include "game/match/combat/unit_group_spawner.h"
+#include "game/match/combat/places/map_references.h"
+#include "game/match/combat/places/terrain.h"
+#include "game/match/combat/places/unit_group_spawner.h"
 #include "game/titledata/match/units.h"
 
 #include <algorithm>

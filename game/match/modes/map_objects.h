@@ -8,7 +8,7 @@
 //   }
 #pragma once
 
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/places/unit_groups.h"
 #include "game/match/network/network.h"
 #include "game/titledata/match/game_mode_maps.h"
 

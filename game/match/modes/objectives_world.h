@@ -5,9 +5,9 @@
 //   world.Hit(2, 250, 0);                          // by the first player's aircraft: it falls
 #pragma once
 
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_group_spawner.h"
+#include "game/match/combat/places/ground_target.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_group_spawner.h"
 #include "game/match/rules/match_world.h"
 #include "game/titledata/match/units.h"
 

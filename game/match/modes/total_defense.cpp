@@ -5,7 +5,7 @@
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/modes/ground_targets.h"
 #include "game/match/modes/map_objects.h"
 #include "game/match/modes/wave_pilots.h"

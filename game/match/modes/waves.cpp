@@ -2,7 +2,7 @@
 
 #include "engine/text/log.h"
 #include "game/common/game_time.h"
-#include "game/economy/aircraft_data_utility.h"
+#include "game/economy/hangar/aircraft_data_utility.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/maps.h"

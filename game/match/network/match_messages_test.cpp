@@ -4,7 +4,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/udp/wire_fields.h"
-#include "game/match/combat/damage.h"
+#include "game/match/combat/damage/damage.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/records/spawn_data.h"

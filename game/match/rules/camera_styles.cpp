@@ -5,7 +5,7 @@
 #include "game/common/game_definitions.h"
 #include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/armaments.h"
+#include "game/match/combat/armaments/armaments.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {

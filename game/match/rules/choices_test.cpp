@@ -5,7 +5,7 @@
 #include "game/common/game_time.h"
 #include "game/match/rules/match_options.h"
 #include "game/match/rules/match_world.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
 #include "game/userdata/hangar/tiers.h"

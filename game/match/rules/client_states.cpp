@@ -7,7 +7,7 @@
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/bomb_target.h"
 #include "game/match/aircraft/machine_pilot.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/rules/camera_styles.h"
 #include "game/match/rules/match_reports.h"
 #include "game/player/user.h"

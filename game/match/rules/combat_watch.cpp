@@ -1,9 +1,9 @@
 #include "game/match/rules/combat_watch.h"
 
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_groups.h"
 
 namespace game {
 

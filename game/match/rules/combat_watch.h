@@ -4,7 +4,7 @@
 //   mode->combat().aircrafts.onDestroyedEvent().Subscribe(this, &KillFeed::OnKill);    // health, source, what happened
 #pragma once
 
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 
 namespace game {
 

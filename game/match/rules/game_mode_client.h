@@ -9,7 +9,7 @@
 
 #include "engine/objects/template.h"
 #include "framework/runtime/time_scale_manager.h"
-#include "framework/ui/dialog.h"
+#include "framework/ui/screens/dialog.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/network/session_commands.h"
 #include "game/match/rules/game_mode.h"

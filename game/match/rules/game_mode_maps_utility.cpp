@@ -1,7 +1,7 @@
 #include "game/match/rules/game_mode_maps_utility.h"
 
 #include "framework/backend/function_queue.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 
 namespace game {
 

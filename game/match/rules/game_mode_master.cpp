@@ -3,7 +3,7 @@
 #include "game/common/game_time.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/aircraft/machine_pilot.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/aircraft_launch.h"

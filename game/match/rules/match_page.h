@@ -8,7 +8,7 @@
 // Those that steer an aircraft act on the player's own alone: see IsOwnAircraft.
 #pragma once
 
-#include "framework/ui/page.h"
+#include "framework/ui/screens/page.h"
 #include "game/match/rules/game_mode_client.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/places/unit.h"
 #include "game/match/rules/game_mode_client.h"
-#include "game/meta/event_words.h"
+#include "game/meta/events/event_words.h"
 
 namespace game::MatchReports {
 

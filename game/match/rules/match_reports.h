@@ -2,7 +2,7 @@
 // or took, and how he went down himself.
 #pragma once
 
-#include "game/match/combat/damage.h"
+#include "game/match/combat/damage/damage.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/match/rules/match_statistics.h"
 
 #include "engine/objects/fields.h"
-#include "game/match/combat/armament_kinds.h"
+#include "game/match/combat/armaments/armament_kinds.h"
 #include "game/match/combat/teams.h"
 #include "game/titledata/hangar/equipment.h"
 

@@ -21,7 +21,7 @@
 #include "game/match/session/loading_screen.h"
 #include "game/match/session/match_setup.h"
 #include "game/match/session/show_down.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/startup/bundle_behaviors.h"
 #include "game/startup/frame_limit.h"
 #include "game/titledata/server_settings.h"

@@ -10,8 +10,8 @@
 #include "game/match/ai/ground_attack_utils.h"
 #include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
 #include "game/match/session/game_fsm_client.h"
 
 template struct engine::Class<game::DemoPilot>;

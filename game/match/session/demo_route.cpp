@@ -5,7 +5,7 @@
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/damage/entity_health.h"
 
 #include <algorithm>
 #include <cstdio>

@@ -4,7 +4,7 @@
 #include "engine/render/window.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/object_pool.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/network/network_client.h"
 #include "game/match/session/loading_screen.h"
 

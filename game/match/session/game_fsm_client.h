@@ -8,7 +8,7 @@
 
 #include "engine/audio/audio_mixer.h"
 #include "engine/udp/udp.h"
-#include "framework/ui/dialog.h"
+#include "framework/ui/screens/dialog.h"
 #include "game/match/network/connection_status_tracker.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"

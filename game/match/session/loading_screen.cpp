@@ -2,9 +2,9 @@
 
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/match/session/show_down.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/startup/hint_viewer.h"
 #include "game/startup/loading_pages.h"
 

@@ -8,7 +8,7 @@
 #include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/match_setup.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/records/mode_assets.h"
 #include "game/results/match/matchmaking_players.h"
 #include "game/results/profile/player_results.h"

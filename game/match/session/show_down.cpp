@@ -5,11 +5,11 @@
 #include "framework/backend/account.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
+#include "framework/ui/screens/page_manager.h"
 #include "game/economy/features.h"
 #include "game/match/hud/show_down.h"
 #include "game/match/network/match_commands.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/player/user.h"
 #include "game/titledata/client_settings.h"
 

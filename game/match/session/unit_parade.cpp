@@ -3,10 +3,10 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/object_pool.h"
 #include "framework/runtime/physics_manager.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/terrain.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_group_spawner.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/terrain.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_group_spawner.h"
 #include "game/titledata/match/units.h"
 
 namespace game {

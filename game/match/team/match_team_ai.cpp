@@ -1,9 +1,9 @@
 #include "game/match/team/match_team_ai.h"
 
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/match/rules/game_mode.h"
 #include "game/match/team/mission_ai.h"
 

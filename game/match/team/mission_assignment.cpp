@@ -2,8 +2,8 @@
 
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
 #include "game/match/rules/player_instance.h"
 #include "game/match/team/team_ai_utility.h"
 #include "game/titledata/match/ai_settings.h"

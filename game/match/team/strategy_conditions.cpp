@@ -1,8 +1,8 @@
 #include "game/match/team/strategy_conditions.h"
 
 #include "engine/text/log.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
 #include "game/match/rules/game_mode.h"
 #include "game/match/team/team_ai_utility.h"
 

@@ -1,8 +1,8 @@
 #include "game/match/team/strategy_tree.h"
 
 #include "engine/text/log.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/ground_target.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/ground_target.h"
 
 #include <map>
 

@@ -1,11 +1,11 @@
 #include "game/match/team/team_ai_utility.h"
 
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/armament_kinds.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/group_objective.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/group_objective.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game::TeamAiUtility {
 

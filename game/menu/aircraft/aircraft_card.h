@@ -2,9 +2,9 @@
 // The tech tree and the hangar's setup are made of these.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

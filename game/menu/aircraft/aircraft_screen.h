@@ -3,9 +3,9 @@
 // reserve waits for a place, and of one that the player lacks the screen says how to get it.
 #pragma once
 
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/timer_display.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/common/namespace.h"
 #include "game/menu/aircraft/fitted_items.h"
 

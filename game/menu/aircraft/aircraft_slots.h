@@ -2,9 +2,9 @@
 // shows the hangar as it is, the hangar's setup the one that is being planned.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/records/prices.h"
 

@@ -6,9 +6,9 @@
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/economy/features.h"
-#include "game/menu/home/rewards_screen.h"
-#include "game/meta/reward_display.h"
-#include "game/meta/skill_battles.h"
+#include "game/menu/base/rewards_screen.h"
+#include "game/meta/match/skill_battles.h"
+#include "game/meta/store/reward_display.h"
 #include "game/publisher/ads.h"
 #include "game/visuals/widgets/notification_counter.h"
 

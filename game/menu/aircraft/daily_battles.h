@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/text/date_time.h"
-#include "framework/ui/nonlinear_bar.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/nonlinear_bar.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/economy/ladder.h"
-#include "game/menu/store/price_sign.h"
+#include "game/economy/hangar/ladder.h"
+#include "game/menu/base/price_sign.h"
 
 #include <cmath>
 

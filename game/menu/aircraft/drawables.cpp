@@ -2,12 +2,12 @@
 
 #include "framework/runtime/localization.h"
 #include "game/common/sentences.h"
-#include "game/economy/aircraft_traits.h"
-#include "game/economy/ladder.h"
-#include "game/economy/price_utility.h"
-#include "game/economy/tiers.h"
-#include "game/economy/upgrades.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/ladder.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/economy/hangar/upgrades.h"
+#include "game/economy/store/price_utility.h"
+#include "game/menu/base/aircraft_texts.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Skills and traits as the widget for drawable things shows them.
 #pragma once
 
-#include "game/economy/skill_trees.h"
+#include "game/economy/hangar/skill_trees.h"
 #include "game/menu/aircraft/drawable.h"
 #include "game/titledata/hangar/traits.h"
 

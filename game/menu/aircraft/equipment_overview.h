@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/namespace.h"
-#include "game/economy/item_lines.h"
+#include "game/economy/hangar/item_lines.h"
 
 namespace game {
 

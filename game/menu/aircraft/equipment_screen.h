@@ -3,10 +3,10 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/ui_switch.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_switch.h"
 #include "game/common/namespace.h"
-#include "game/economy/item_lines.h"
+#include "game/economy/hangar/item_lines.h"
 #include "game/requests/request.h"
 
 namespace game {

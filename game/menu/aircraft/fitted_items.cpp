@@ -2,13 +2,14 @@
 
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/economy/equipment_utility.h"
+#include "game/economy/hangar/equipment_utility.h"
 #include "game/menu/aircraft/item_widgets.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/base/aircraft_texts.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/owned_aircraft.h"
 #include "game/requests/equipment_calls.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game::FittedItems {
 

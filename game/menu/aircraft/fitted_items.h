@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "game/economy/item_lines.h"
+#include "game/economy/hangar/item_lines.h"
 #include "game/menu/aircraft/item_stats.h"
 
 namespace game::FittedItems {

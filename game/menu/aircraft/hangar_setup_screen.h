@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // What an item does, as rows with a value and a bar: the bar is full for the best that there is of this kind.
 #pragma once
 
-#include "game/meta/touched_items.h"
+#include "game/meta/hangar/touched_items.h"
 #include "game/titledata/hangar/item_data.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/menu/aircraft/item_stats.h"
 

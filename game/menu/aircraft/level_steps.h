@@ -1,7 +1,7 @@
 // The levels of an item as numbered steps: those that it has, and those that would be bought. A click on a later one picks it.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 
 #include "framework/runtime/fsm.h"
 #include "game/menu/aircraft/drawable.h"
-#include "game/menu/store/purchase.h"
+#include "game/menu/base/purchase.h"
 
 namespace game {
 

@@ -4,12 +4,13 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/base/aircraft_skins.h"
+#include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/price_sign.h"
 #include "game/menu/hangar/aircraft_stage.h"
-#include "game/menu/hangar/aircraft_texts.h"
-#include "game/menu/store/price_sign.h"
 #include "game/player/notifications.h"
 #include "game/titledata/hangar/masteries.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 // says what it costs. Who leaves finds his aircraft as it was.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "game/common/namespace.h"
-#include "game/economy/paints.h"
+#include "game/economy/hangar/paints.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 
 #include "engine/ui/scroll.h"
 #include "engine/ui/sparks.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/menu/aircraft/drawable.h"
 #include "game/menu/aircraft/skill_widgets.h"
 

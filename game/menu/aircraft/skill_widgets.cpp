@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/ui/atlas.h"
-#include "game/economy/aircraft_traits.h"
-#include "game/economy/ladder.h"
+#include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/ladder.h"
 #include "game/menu/aircraft/drawables.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/ui_element.h"
-#include "game/economy/skill_trees.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/economy/hangar/skill_trees.h"
 
 namespace game {
 

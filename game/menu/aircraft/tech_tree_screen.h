@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include "engine/text/player_culture.h"
 #include "framework/runtime/localization.h"
 #include "game/common/measures.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
 #include <algorithm>

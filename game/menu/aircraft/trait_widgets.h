@@ -3,9 +3,10 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/nonlinear_bar.h"
-#include "framework/ui/ui_element.h"
-#include "game/economy/aircraft_traits.h"
+#include "framework/ui/widgets/nonlinear_bar.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/economy/hangar/aircraft_traits.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
-#include "game/economy/upgrades.h"
+#include "game/economy/hangar/upgrades.h"
 #include "game/menu/aircraft/drawables.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/base/aircraft_texts.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 // with its wheel. The screen tells what was clicked; its state asks the backend.
 #pragma once
 
-#include "framework/ui/nonlinear_bar.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/nonlinear_bar.h"
 #include "game/menu/aircraft/drawable.h"
 #include "game/menu/aircraft/trait_widgets.h"
 

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/meta/reward_display.h"
+#include "game/meta/store/reward_display.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 // that waits.
 #pragma once
 
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/meta/masteries.h"
+#include "game/meta/hangar/masteries.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 // player's once the backend has said so; who leaves with Escape before that is shown the tier again at the next visit.
 #pragma once
 
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/common/namespace.h"
 #include "game/requests/request.h"
 

@@ -5,7 +5,7 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/audio/sfx_player.h"
-#include "game/economy/aircraft_traits.h"
+#include "game/economy/hangar/aircraft_traits.h"
 
 #include <cmath>
 

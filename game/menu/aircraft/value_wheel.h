@@ -2,7 +2,7 @@
 // it only shows, one after the other, what was drawn. A better value stays; after any other the wheel turns back to the old one.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/records/value_ladder.h"
 

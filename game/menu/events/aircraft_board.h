@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/dynamic_sprite.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "game/menu/events/leaderboards_screens.h"
 
 namespace game {

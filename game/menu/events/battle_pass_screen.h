@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/events/task_row.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/battle_pass.h"
+#include "game/meta/events/battle_pass.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 // that was killed before tells it at its next start.
 #pragma once
 
-#include "game/menu/flow/queued_work.h"
-#include "game/meta/milestone_events.h"
+#include "game/menu/base/queued_work.h"
+#include "game/meta/events/milestone_events.h"
 
 namespace game {
 

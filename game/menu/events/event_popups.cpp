@@ -4,13 +4,13 @@
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
-#include "game/economy/rewards.h"
+#include "game/economy/store/rewards.h"
+#include "game/menu/base/reward_cards.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/road.h"
-#include "game/menu/home/reward_cards.h"
-#include "game/meta/task_words.h"
+#include "game/meta/events/task_words.h"
 
 namespace game {
 

@@ -1,9 +1,9 @@
 // What an event has to say outside its page: a milestone that was reached, its end, and a banner for what was done in passing.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/common/namespace.h"
 #include "game/menu/events/event_news.h"
 

@@ -1,10 +1,10 @@
 // The gifts in a row, with the one that can be taken; and their button in the bar at the top.
 #pragma once
 
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/retention_calendar.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/purchase.h"
+#include "game/meta/events/retention_calendar.h"
 
 namespace game {
 

@@ -11,7 +11,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/records/leaderboard.h"
 #include "game/requests/request_builder.h"

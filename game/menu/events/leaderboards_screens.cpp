@@ -5,8 +5,10 @@
 #include "game/menu/events/leaderboard.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/events/trophies_screen.h"
-#include "game/meta/masteries.h"
+#include "game/meta/hangar/masteries.h"
+#include "game/requests/functions/events.h"
 #include "game/results/events/league_results.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {

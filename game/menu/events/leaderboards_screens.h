@@ -3,9 +3,9 @@
 #pragma once
 
 #include "engine/json/json.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/timer_display.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -6,9 +6,9 @@
 
 #include "framework/runtime/fsm.h"
 #include "game/common/namespace.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/events/leaderboards_screens.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/trophies.h"
+#include "game/meta/events/trophies.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "framework/runtime/fsm.h"
-#include "game/menu/flow/queued_work.h"
-#include "game/menu/store/purchase.h"
+#include "game/menu/base/purchase.h"
+#include "game/menu/base/queued_work.h"
 
 namespace game {
 

@@ -2,9 +2,11 @@
 
 #include "engine/objects/fields.h"
 #include "game/common/formats.h"
+#include "game/menu/base/rewards_screen.h"
 #include "game/menu/events/road.h"
-#include "game/menu/home/rewards_screen.h"
+#include "game/requests/functions/events.h"
 #include "game/results/events/task_results.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/match/results.h"
 
 #include <algorithm>

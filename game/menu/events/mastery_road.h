@@ -1,10 +1,10 @@
 // The mastery of one aircraft: what its trophies bring, on a road above the table of its best pilots.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/masteries.h"
+#include "game/menu/base/purchase.h"
+#include "game/meta/hangar/masteries.h"
 
 namespace game {
 

@@ -5,11 +5,12 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/reward_cards.h"
 #include "game/menu/events/leaderboard.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/events/road.h"
-#include "game/menu/home/reward_cards.h"
-#include "game/meta/task_words.h"
+#include "game/meta/events/task_words.h"
+#include "game/requests/functions/events.h"
 #include "game/results/events/league_results.h"
 
 namespace game {

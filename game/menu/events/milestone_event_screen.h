@@ -1,12 +1,12 @@
 // An event, in three answers from top to bottom: how long it runs, what there is to do and who is ahead, and what the points bring.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/timer_display.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/common/namespace.h"
 #include "game/menu/events/task_row.h"
-#include "game/meta/milestone_events.h"
+#include "game/meta/events/milestone_events.h"
 
 namespace game {
 

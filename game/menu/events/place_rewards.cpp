@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "game/menu/home/reward_cards.h"
+#include "game/menu/base/reward_cards.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
-#include "game/meta/trophies.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/meta/events/trophies.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/ui/sparks.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/menu/events/ranks_screen.h"
 
 #include "engine/objects/fields.h"
-#include "game/meta/trophies.h"
+#include "game/meta/events/trophies.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // All ranks of the leagues beside each other: what each asks for, and where one stands among them.
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/titledata/events/leagues.h"
 

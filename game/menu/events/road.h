@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 // best aircraft gave up trophies, if there was any.
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/meta/leagues.h"
+#include "game/meta/events/leagues.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 //   row.SetData(data);
 #pragma once
 
-#include "framework/ui/tooltip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/tooltip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/meta/tasks.h"
+#include "game/meta/events/tasks.h"
 #include "game/titledata/store/ads.h"
 
 #include <functional>

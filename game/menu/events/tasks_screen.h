@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/menu/events/task_row.h"
 #include "game/publisher/ads.h"
 #include "game/titledata/events/achievements.h"

@@ -2,12 +2,12 @@
 // trophies with all ranks and rewards.
 #pragma once
 
-#include "framework/ui/popups.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/timer_display.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/popups.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/meta/trophies.h"
+#include "game/meta/events/trophies.h"
 
 namespace game {
 

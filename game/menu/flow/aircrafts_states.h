@@ -2,8 +2,8 @@
 #pragma once
 
 #include "game/menu/aircraft/drawable.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/flow/main_menu_aircrafts.h"
-#include "game/menu/store/purchase.h"
 #include "game/requests/scheduler.h"
 
 namespace game {

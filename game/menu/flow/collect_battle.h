@@ -2,8 +2,8 @@
 // him. The summary after a match collects its own.
 #pragma once
 
-#include "game/menu/flow/queued_work.h"
-#include "game/meta/collect_battle_result.h"
+#include "game/menu/base/queued_work.h"
+#include "game/meta/match/collect_battle_result.h"
 #include "game/userdata/match/results.h"
 
 namespace game {

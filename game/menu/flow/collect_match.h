@@ -2,8 +2,8 @@
 // has no results here; the hangar collects it when it is over.
 #pragma once
 
-#include "game/menu/flow/menu_step.h"
-#include "game/meta/collect_battle_result.h"
+#include "game/menu/base/menu_step.h"
+#include "game/meta/match/collect_battle_result.h"
 #include "game/userdata/match/results.h"
 
 #include <optional>

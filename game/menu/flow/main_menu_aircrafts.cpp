@@ -1,12 +1,12 @@
 #include "game/menu/flow/main_menu_aircrafts.h"
 
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/top_bar.h"
 #include "game/menu/flow/aircrafts_states.h"
-#include "game/menu/flow/main_menu.h"
 #include "game/menu/hangar/aircraft_stage.h"
-#include "game/menu/home/home_button.h"
-#include "game/menu/home/top_bar.h"
-#include "game/meta/tech_tree.h"
+#include "game/meta/hangar/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 

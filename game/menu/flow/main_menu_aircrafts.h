@@ -4,7 +4,7 @@
 
 #include "framework/runtime/fsm.h"
 #include "game/common/namespace.h"
-#include "game/economy/item_lines.h"
+#include "game/economy/hangar/item_lines.h"
 
 namespace game {
 

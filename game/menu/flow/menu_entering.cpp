@@ -2,8 +2,8 @@
 
 #include "game/app/game_gc.h"
 #include "game/common/load_times.h"
+#include "game/menu/base/refresh_activities.h"
 #include "game/menu/flow/publisher_steps.h"
-#include "game/menu/flow/refresh_activities.h"
 #include "game/publisher/notifications.h"
 #include "game/startup/hangar_music.h"
 #include "game/startup/initialization.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/audio/audio_source.h"
-#include "game/menu/flow/menu_step.h"
+#include "game/menu/base/menu_step.h"
 
 namespace game {
 

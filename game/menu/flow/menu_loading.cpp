@@ -3,7 +3,7 @@
 #include "engine/objects/scenes.h"
 #include "engine/render/camera.h"
 #include "framework/core/tags.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/app/game_gc.h"
 #include "game/common/game_definitions.h"
 #include "game/menu/hangar/hangar_environment.h"

@@ -1,7 +1,7 @@
 // What the menu needs before it can be used: the hangar behind it, and the screens that are asked for most.
 #pragma once
 
-#include "game/menu/flow/menu_step.h"
+#include "game/menu/base/menu_step.h"
 
 namespace game {
 

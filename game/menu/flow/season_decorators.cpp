@@ -3,10 +3,11 @@
 #include "game/common/game_time.h"
 #include "game/menu/events/rank_up_screen.h"
 #include "game/menu/events/season_end_screen.h"
-#include "game/meta/trophies.h"
+#include "game/meta/events/trophies.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
+#include "game/requests/functions/events.h"
 #include "game/requests/scheduled_requests.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 // written to the log, and asked again at the next visit.
 #pragma once
 
-#include "game/menu/flow/queued_work.h"
-#include "game/meta/leagues.h"
+#include "game/menu/base/queued_work.h"
+#include "game/meta/events/leagues.h"
 #include "game/results/events/league_results.h"
 
 namespace game {

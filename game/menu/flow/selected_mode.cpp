@@ -1,7 +1,7 @@
 #include "game/menu/flow/selected_mode.h"
 
 #include "engine/time/clock.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/environment.h"
 #include "engine/time/clock.h"
-#include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/base/aircraft_skins.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/ui/pointer.h"
 #include "game/common/asset_refs.h"
-#include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/base/aircraft_skins.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/visuals/aircraft_builder.h"

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/camera.h"
 #include "game/common/documents.h"
-#include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/base/aircraft_skins.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/userdata/hangar/slots.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/userdata/hangar/slots.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 // The tier of the player's hangar: that of the best aircraft in it. It follows whoever is placed there.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

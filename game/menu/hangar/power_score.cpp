@@ -4,7 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 
 namespace game {
 

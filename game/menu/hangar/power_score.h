@@ -1,7 +1,7 @@
 // The power score of an aircraft, a tier, the hangar or the player. A click explains what it is.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

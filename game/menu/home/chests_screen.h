@@ -2,9 +2,9 @@
 // click on another shows what may be in it, and the ways to it: patience, gold and vouchers.
 #pragma once
 
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/home/chest_popup.h"
 #include "game/requests/request.h"
 

@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "game/menu/home/home_button.h"
+#include "game/menu/base/home_button.h"
 
 namespace game {
 

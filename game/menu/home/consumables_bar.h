@@ -3,10 +3,10 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/economy/features.h"
-#include "game/meta/consumables.h"
+#include "game/meta/store/consumables.h"
 
 namespace game {
 

@@ -5,9 +5,9 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
-#include "game/economy/tiers.h"
-#include "game/meta/game_modes_utility.h"
-#include "game/meta/milestone_events.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
 

@@ -1,8 +1,8 @@
 // Which kind of battle next? Choosing one leads back to the hangar.
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "engine/ui/pointer.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/records/prices.h"
 

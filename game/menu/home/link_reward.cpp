@@ -1,8 +1,8 @@
 #include "game/menu/home/link_reward.h"
 
 #include "game/app/links.h"
-#include "game/menu/store/purchase.h"
-#include "game/requests/functions.h"
+#include "game/menu/base/purchase.h"
+#include "game/requests/functions/profile.h"
 #include "game/requests/scheduler.h"
 #include "game/results/profile/player_results.h"
 #include "game/userdata/profile/account.h"

@@ -4,11 +4,11 @@
 #include "engine/render/texture.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
-#include "game/menu/flow/main_menu.h"
-#include "game/menu/flow/unasked.h"
-#include "game/menu/store/market.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/market_utility.h"
+#include "game/menu/base/unasked.h"
 #include "game/player/account_preferences.h"
 
 #include <algorithm>

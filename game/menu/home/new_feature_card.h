@@ -3,10 +3,10 @@
 #pragma once
 
 #include "engine/ui/layout.h"
-#include "framework/ui/handles.h"
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/handles.h"
 #include "game/economy/features.h"
-#include "game/menu/home/home_button.h"
+#include "game/menu/base/home_button.h"
 
 namespace game {
 

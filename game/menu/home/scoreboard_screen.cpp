@@ -6,11 +6,11 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/match/hud/objective_mark.h"
-#include "game/menu/home/avatar.h"
-#include "game/menu/home/opens_profiles.h"
+#include "game/menu/base/avatar.h"
+#include "game/menu/base/opens_profiles.h"
 #include "game/menu/home/summary_widgets.h"
-#include "game/meta/game_modes_utility.h"
-#include "game/meta/summary.h"
+#include "game/meta/match/game_modes_utility.h"
+#include "game/meta/match/summary.h"
 #include "game/titledata/match/koth_scores.h"
 
 #include <cfloat>

@@ -4,9 +4,9 @@
 
 #include "engine/ui/controls.h"
 #include "engine/ui/scroll.h"
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/match_results.h"
 
 namespace game {

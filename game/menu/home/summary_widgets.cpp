@@ -4,7 +4,7 @@
 
 #include "engine/objects/fields.h"
 #include "game/common/aircraft_picture.h"
-#include "game/menu/hangar/aircraft_skins.h"
+#include "game/menu/base/aircraft_skins.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/match_results.h"
 
 namespace game {

@@ -1,15 +1,15 @@
 #include "game/menu/matchmaking/lobby_queue.h"
 
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network.h"
-#include "game/menu/home/top_bar.h"
+#include "game/menu/base/top_bar.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
 #include "game/publisher/game_services.h"
 #include "game/publisher/notifications.h"
-#include "game/requests/functions.h"
+#include "game/requests/function_key.h"
 #include "game/titledata/squadrons/lobby.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 // follows it, and may stop it for both. There is no match at home in its place: who came together flies together.
 #pragma once
 
-#include "game/menu/flow/state_request.h"
+#include "game/menu/base/state_request.h"
 #include "game/menu/matchmaking/matchmaking_screen.h"
 #include "game/results/match/matchmaking_results.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/json/json_fields.h"
 #include "game/menu/matchmaking/latency.h"
-#include "game/meta/consumables.h"
+#include "game/meta/store/consumables.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/page_manager.h"
-#include "game/meta/game_modes_utility.h"
+#include "framework/ui/screens/page_manager.h"
+#include "game/meta/match/game_modes_utility.h"
 
 namespace game {
 

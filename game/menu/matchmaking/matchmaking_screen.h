@@ -1,7 +1,7 @@
 // The wait for a match: the page that later shows how the match loads, with a clock and a way out.
 #pragma once
 
-#include "framework/ui/ui_content.h"
+#include "framework/ui/screens/ui_content.h"
 #include "game/startup/loading_pages.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/menu/profile/avatar_popup.h"
 
 #include "engine/objects/fields.h"
-#include "game/menu/home/avatar.h"
-#include "game/meta/reward_display.h"
+#include "game/menu/base/avatar.h"
+#include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/titledata/profile/progress.h"
 #include "game/userdata/profile/player.h"

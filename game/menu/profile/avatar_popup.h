@@ -1,9 +1,9 @@
 // The pictures that a player can show himself by, a line for each of their groups. Those that he has not won yet lie in the dark.
 #pragma once
 
-#include "framework/ui/hover_tip.h"
-#include "framework/ui/popups.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/popups.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "framework/runtime/fsm.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/menu/profile/profile_page.h"
 #include "game/requests/scheduler.h"
 

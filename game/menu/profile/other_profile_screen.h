@@ -3,9 +3,9 @@
 //   ProfileUtility::ShowOtherPlayerProfileIfAvailable(entry.player, ProfileSource::Leaderboard_League, row);
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "framework/ui/ui_element.h"
-#include "game/menu/home/opens_profiles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/opens_profiles.h"
 #include "game/requests/request_builder.h"
 
 namespace game {

@@ -4,11 +4,11 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/features.h"
-#include "game/menu/home/reward_cards.h"
+#include "game/menu/base/reward_cards.h"
 #include "game/menu/profile/post_picture.h"
-#include "game/meta/inbox.h"
-#include "game/meta/news.h"
-#include "game/requests/functions.h"
+#include "game/meta/profile/inbox.h"
+#include "game/meta/profile/news.h"
+#include "game/requests/functions/profile.h"
 #include "game/results/events/task_results.h"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/profile/profile_page.h"
-#include "game/menu/store/purchase.h"
 #include "game/records/reward.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -4,12 +4,13 @@
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/common/analytics.h"
-#include "game/menu/flow/hide_screen.h"
-#include "game/menu/flow/main_menu.h"
-#include "game/menu/flow/unasked.h"
+#include "game/menu/base/hide_screen.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/unasked.h"
 #include "game/menu/profile/post_page.h"
 #include "game/menu/profile/talk_screen.h"
-#include "game/meta/news.h"
+#include "game/meta/profile/news.h"
+#include "game/requests/functions/profile.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 // Letters, news and the talk with the host, each while it is open.
 #pragma once
 
-#include "game/menu/flow/state_request.h"
+#include "game/menu/base/state_request.h"
 #include "game/menu/profile/main_menu_profile.h"
 
 namespace game {

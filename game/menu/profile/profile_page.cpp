@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/backend/data_version.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 #include <array>

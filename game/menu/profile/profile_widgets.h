@@ -4,8 +4,8 @@
 //   m_Profile->SetData(profile);        // all of them
 #pragma once
 
-#include "framework/ui/dynamic_sprite.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 // Asks the player to answer a survey: now, later, or never. Its page opens outside the game, which asks before it does that.
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_manager.h"
-#include "framework/ui/web_view.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/screens/web_view.h"
 #include "game/app/game_ui.h"
 #include "game/common/game_time.h"
-#include "game/menu/flow/unasked.h"
+#include "game/menu/base/unasked.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"

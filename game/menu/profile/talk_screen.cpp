@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/squadrons/talk.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"

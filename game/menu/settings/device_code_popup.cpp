@@ -3,12 +3,12 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/formats.h"
 #include "game/menu/settings/host_address.h"
 #include "game/requests/execution_layer.h"
-#include "game/requests/functions.h"
+#include "game/requests/functions/player.h"
 #include "game/results/profile/account_links.h"
 
 #include <cmath>

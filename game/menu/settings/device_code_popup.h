@@ -1,7 +1,7 @@
 // Shows the code with which the player goes on at another machine, how to use it there, and how long it is good for.
 #pragma once
 
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 //   UIContent_Help::Open();            // over the page that is there; going back leads there again
 #pragma once
 
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
 #include "game/common/namespace.h"
 
 namespace game {

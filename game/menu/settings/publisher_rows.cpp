@@ -2,7 +2,7 @@
 #include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
-#include "framework/ui/web_view.h"
+#include "framework/ui/screens/web_view.h"
 #include "game/menu/settings/setting.h"
 #include "game/publisher/consent.h"
 #include "game/publisher/publisher.h"

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "engine/objects/event.h"
-#include "framework/ui/dropdown.h"
+#include "framework/ui/widgets/dropdown.h"
 #include "game/common/namespace.h"
 
 #include <string>

@@ -1,7 +1,7 @@
 // What fills a tab of the settings in place of rows. A tab with neither is hidden.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -11,7 +11,7 @@
 #include "game/common/analytics.h"
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
-#include "game/meta/event_words.h"
+#include "game/meta/events/event_words.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/publisher/tamblor.h"

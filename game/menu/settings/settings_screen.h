@@ -8,8 +8,8 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/common/game_definitions.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/menu/settings/setting.h"

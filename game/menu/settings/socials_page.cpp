@@ -2,9 +2,10 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/web_view.h"
-#include "game/meta/reward_display.h"
-#include "game/meta/socials.h"
+#include "framework/ui/screens/web_view.h"
+#include "game/meta/profile/socials.h"
+#include "game/meta/store/reward_display.h"
+#include "game/requests/functions/profile.h"
 #include "game/results/events/task_results.h"
 #include "game/userdata/profile/socials.h"
 

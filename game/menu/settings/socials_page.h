@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/settings/settings_page.h"
-#include "game/menu/store/purchase.h"
 #include "game/titledata/profile/socials.h"
 
 namespace game {

@@ -2,14 +2,14 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/talk.h"
-#include "game/meta/lobbies.h"
-#include "game/meta/squadron_wars.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/squadron_wars.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/records/squadron_texts.h"
 

@@ -5,10 +5,10 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
-#include "game/menu/home/reward_cards.h"
+#include "game/menu/base/reward_cards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
-#include "game/meta/squadrons.h"
-#include "game/meta/tasks.h"
+#include "game/meta/events/tasks.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
 namespace game {

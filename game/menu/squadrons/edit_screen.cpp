@@ -4,10 +4,10 @@
 #include "engine/text/characters.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/menu/squadrons/squadron_widgets.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/records/squadron_texts.h"
 #include "game/userdata/match/results.h"
 

@@ -1,8 +1,8 @@
 // The form with which a squadron is founded, and changed later.
 #pragma once
 
-#include "framework/ui/dropdown.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dropdown.h"
 #include "game/results/squadrons/squadron_results.h"
 
 namespace game {

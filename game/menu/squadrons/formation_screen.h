@@ -8,8 +8,8 @@
 #include "engine/text/date_time.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_content.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/squadron_lobby.h"
 #include "game/records/squadron_role.h"
 

@@ -5,13 +5,13 @@
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/common/sentences.h"
-#include "game/economy/tiers.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/menu/base/aircraft_texts.h"
 #include "game/menu/matchmaking/luggage.h"
-#include "game/meta/game_modes_utility.h"
-#include "game/meta/lobbies.h"
+#include "game/meta/match/game_modes_utility.h"
+#include "game/meta/squadrons/lobbies.h"
 #include "game/player/application_context.h"
-#include "game/requests/functions.h"
+#include "game/requests/functions/squadrons.h"
 #include "game/results/squadrons/lobby_results.h"
 
 namespace game {

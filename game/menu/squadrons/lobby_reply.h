@@ -5,7 +5,7 @@
 //   m_Reply->Accept(invitation, [this] { feature().OpenLobby(); });
 #pragma once
 
-#include "game/menu/flow/state_request.h"
+#include "game/menu/base/state_request.h"
 #include "game/records/squadron_lobby.h"
 
 namespace game {

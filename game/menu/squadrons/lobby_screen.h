@@ -2,8 +2,8 @@
 // lobby of his own the player sees only those.
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/records/squadron.h"
 #include "game/records/squadron_lobby.h"
 

@@ -1,16 +1,16 @@
 #include "game/menu/squadrons/main_menu_squadrons.h"
 
-#include "framework/ui/ui_manager.h"
-#include "game/menu/flow/main_menu.h"
-#include "game/menu/home/home_button.h"
-#include "game/menu/home/top_bar.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/top_bar.h"
 #include "game/menu/squadrons/lobby_state.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadrons_states.h"
 #include "game/menu/squadrons/war_states.h"
-#include "game/meta/lobbies.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 // Squadrons to join: those that suit the player, the best, the best of his country, or by name. Who is in one already looks at others.
 #pragma once
 
-#include "framework/ui/dropdown.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dropdown.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/records/squadron.h"
 
 namespace game {

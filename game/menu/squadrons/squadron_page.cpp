@@ -1,9 +1,9 @@
 #include "game/menu/squadrons/squadron_page.h"
 
 #include "engine/objects/fields.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/squadrons/squadron_widgets.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/visuals/widgets/notification_counter.h"
 

@@ -7,8 +7,8 @@
 //   };
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/player/squadron_local.h"
 
 namespace game {

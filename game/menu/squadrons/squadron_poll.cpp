@@ -3,8 +3,9 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
+#include "game/requests/functions/squadrons.h"
 
 #include <algorithm>
 

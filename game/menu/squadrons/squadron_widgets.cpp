@@ -3,8 +3,8 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/menu/home/avatar.h"
-#include "game/meta/squadrons.h"
+#include "game/menu/base/avatar.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/visuals/widgets/flag.h"
 
 namespace game {

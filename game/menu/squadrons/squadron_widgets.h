@@ -1,7 +1,7 @@
 // What all pages of squadrons are made of: a badge, and a row for somebody in one.
 #pragma once
 
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/squadron.h"
 
 namespace game {

@@ -2,18 +2,19 @@
 
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
-#include "game/economy/price_utility.h"
-#include "game/menu/flow/hide_screen.h"
+#include "game/economy/store/price_utility.h"
+#include "game/menu/base/hide_screen.h"
+#include "game/menu/base/need_currency.h"
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
 #include "game/menu/squadrons/lobby_reply.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/war_screen.h"
-#include "game/menu/store/need_currency.h"
-#include "game/meta/lobbies.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
+#include "game/requests/functions/squadrons.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 // The states of the squadrons: each shows a page, asks the backend what the player wants there, and tells the feature where he goes.
 #pragma once
 
-#include "game/menu/flow/state_request.h"
+#include "game/menu/base/purchase.h"
+#include "game/menu/base/state_request.h"
 #include "game/menu/squadrons/info_screen.h"
 #include "game/menu/squadrons/main_menu_squadrons.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/menu/squadrons/squadron_poll.h"
-#include "game/menu/store/purchase.h"
 #include "game/results/squadrons/squadron_results.h"
 
 namespace game {

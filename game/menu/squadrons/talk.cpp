@@ -6,8 +6,8 @@
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/common/sentences.h"
-#include "game/menu/home/avatar.h"
-#include "game/meta/squadrons.h"
+#include "game/menu/base/avatar.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
 namespace game {

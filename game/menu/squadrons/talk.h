@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/records/squadron_chat.h"
 
 #include <deque>

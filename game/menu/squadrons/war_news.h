@@ -2,7 +2,7 @@
 // and ends a season for a player when his game asks, so this asks in time.
 #pragma once
 
-#include "game/menu/flow/queued_work.h"
+#include "game/menu/base/queued_work.h"
 
 namespace game {
 

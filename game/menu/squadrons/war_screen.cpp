@@ -6,11 +6,11 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/reward_cards.h"
 #include "game/menu/events/place_rewards.h"
-#include "game/menu/home/reward_cards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
-#include "game/meta/milestone_events.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
 namespace game {

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/ui/controls.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/timer_display.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/menu/squadrons/squadron_page.h"
-#include "game/meta/squadron_wars.h"
+#include "game/meta/squadrons/squadron_wars.h"
 
 namespace game {
 

@@ -3,15 +3,16 @@
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
-#include "game/menu/events/event_cards.h"
-#include "game/menu/flow/hide_screen.h"
-#include "game/menu/flow/main_menu.h"
-#include "game/menu/home/home_button.h"
+#include "game/menu/base/event_cards.h"
+#include "game/menu/base/hide_screen.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
 #include "game/menu/squadrons/war_screen.h"
-#include "game/meta/milestone_events.h"
-#include "game/meta/squadrons.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
+#include "game/requests/functions/events.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/startup/hint_viewer.h"
 #include "game/titledata/profile/hints.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/ui/controls.h"
 #include "framework/core/timers.h"
-#include "framework/ui/screen.h"
+#include "framework/ui/screens/screen.h"
 #include "game/publisher/ads.h"
 #include "game/requests/scheduler.h"
 

@@ -2,11 +2,12 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/analytics.h"
-#include "game/meta/event_words.h"
+#include "game/meta/events/event_words.h"
 #include "game/records/gift_code.h"
+#include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 //   UIContent_GiftCodes_Popup::Ask();
 #pragma once
 
-#include "framework/ui/popups.h"
-#include "game/menu/store/purchase.h"
+#include "framework/ui/screens/popups.h"
+#include "game/menu/base/purchase.h"
 
 namespace game {
 

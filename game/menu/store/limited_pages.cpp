@@ -1,11 +1,12 @@
 // The pages on which goods are limited: one pays with fame, the other with salvage coins.
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/economy/limited_shops.h"
-#include "game/economy/rewards.h"
+#include "game/economy/store/limited_shops.h"
+#include "game/economy/store/rewards.h"
+#include "game/menu/base/price_sign.h"
 #include "game/menu/store/market.h"
-#include "game/menu/store/price_sign.h"
-#include "game/meta/reward_display.h"
+#include "game/meta/store/reward_display.h"
+#include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
 namespace game {

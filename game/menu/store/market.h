@@ -12,11 +12,12 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
-#include "framework/ui/screen.h"
-#include "framework/ui/toggles.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/toggles.h"
 #include "game/economy/features.h"
-#include "game/menu/home/top_bar.h"
-#include "game/menu/store/purchase.h"
+#include "game/menu/base/market_utility.h"
+#include "game/menu/base/purchase.h"
+#include "game/menu/base/top_bar.h"
 #include "game/records/prices.h"
 
 namespace game {
@@ -106,14 +107,5 @@ private:
     RequestsScheduler::Pause m_Pause; // the menu waits with its news until the market is left
     std::optional<UIContent_TopBar::State> m_TopBarBefore;
 };
-
-namespace MarketUtility {
-bool IsOpen(const std::string& i_Page = ""); // none: any
-void Show(const std::string& i_Page = "");
-std::string PageOf(Feature i_Feature); // the first that this feature opens; none: empty
-std::string ShownPage();               // empty: the market is closed
-std::string PageThatSells(const std::function<bool(const Reward&)>& i_Wanted); // empty: none
-void Close();
-} // namespace MarketUtility
 
 } // namespace game

@@ -1,11 +1,12 @@
 // What is sold for gold: chests, consumables and silver. Some chests take a film instead.
 #include "framework/runtime/localization.h"
-#include "game/economy/price_utility.h"
-#include "game/economy/shops.h"
+#include "game/economy/store/price_utility.h"
+#include "game/economy/store/shops.h"
 #include "game/menu/store/film_words.h"
 #include "game/menu/store/market.h"
-#include "game/meta/consumables.h"
-#include "game/meta/vip.h"
+#include "game/meta/store/consumables.h"
+#include "game/meta/store/vip.h"
+#include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
 namespace game {

@@ -1,11 +1,12 @@
 // Personal offers: their page in the market, the popup that shows one with its chain, and how the game comes by them.
 #pragma once
 
-#include "framework/ui/screen.h"
-#include "game/menu/flow/queued_work.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/purchase.h"
+#include "game/menu/base/queued_work.h"
 #include "game/menu/store/colored_widgets.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/offers.h"
+#include "game/meta/store/offers.h"
 
 namespace game {
 

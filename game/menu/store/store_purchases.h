@@ -1,7 +1,7 @@
 // Products of the platform's store: buying one, and having the backend pay what was bought.
 #pragma once
 
-#include "game/menu/store/purchase.h"
+#include "game/menu/base/purchase.h"
 
 namespace game::StorePurchases {
 

@@ -3,9 +3,9 @@
 
 #include "engine/ui/layout.h"
 #include "framework/runtime/fsm.h"
-#include "framework/ui/screen.h"
-#include "game/menu/store/purchase.h"
-#include "game/meta/trade_shop.h"
+#include "framework/ui/screens/screen.h"
+#include "game/menu/base/purchase.h"
+#include "game/meta/store/trade_shop.h"
 
 namespace game {
 

@@ -1,9 +1,10 @@
 // VIP days for gold, and what a VIP has of them.
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
-#include "game/economy/price_utility.h"
+#include "game/economy/store/price_utility.h"
 #include "game/menu/store/market.h"
-#include "game/meta/vip.h"
+#include "game/meta/store/vip.h"
+#include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
 #include <cmath>

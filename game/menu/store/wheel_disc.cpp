@@ -6,9 +6,9 @@
 #include "engine/time/clock.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/core/value_remapper.h"
-#include "game/economy/reward_worth.h"
-#include "game/menu/home/rewards_screen.h"
-#include "game/meta/reward_display.h"
+#include "game/economy/store/reward_worth.h"
+#include "game/menu/base/rewards_screen.h"
+#include "game/meta/store/reward_display.h"
 
 namespace game {
 

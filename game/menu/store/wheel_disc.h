@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/pie.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/store/wheel_motion.h"
 #include "game/titledata/events/wheel.h"
 

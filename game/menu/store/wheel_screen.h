@@ -3,11 +3,11 @@
 #pragma once
 
 #include "framework/runtime/fsm.h"
-#include "framework/ui/flying_sprite.h"
-#include "framework/ui/screen.h"
-#include "game/menu/store/purchase.h"
+#include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/flying_sprite.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/store/wheel_disc.h"
-#include "game/meta/wheel.h"
+#include "game/meta/store/wheel.h"
 #include "game/results/store/wheel_results.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 // differ visibly where most of them are.
 #pragma once
 
-#include "framework/ui/nonlinear_bar.h"
+#include "framework/ui/widgets/nonlinear_bar.h"
 #include "game/titledata/entry.h"
 
 #include <map>

@@ -6,8 +6,8 @@
 #pragma once
 
 #include "engine/ui/controls.h"
-#include "framework/ui/tooltip.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/tooltip.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/economy/features.h"
 
 namespace game {

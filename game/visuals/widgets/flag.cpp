@@ -1,8 +1,8 @@
 #include "game/visuals/widgets/flag.h"
 
 #include "engine/objects/fields.h"
-#include "framework/ui/ui_element.h"
-#include "game/meta/countries.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/meta/profile/countries.h"
 
 namespace game {
 

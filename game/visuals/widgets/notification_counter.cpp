@@ -2,7 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 
 namespace game {
 

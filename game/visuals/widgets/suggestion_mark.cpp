@@ -3,7 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/backend/data_version.h"
-#include "game/meta/suggestions.h"
+#include "game/meta/hangar/suggestions.h"
 #include "game/player/account_preferences.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
-#include "framework/ui/nonlinear_bar.h"
+#include "framework/ui/widgets/nonlinear_bar.h"
 #include "game/visuals/widgets/notification_counter.h"
 #include "game/visuals/widgets/number_label.h"
 

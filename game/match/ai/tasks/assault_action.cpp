@@ -2,9 +2,9 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/bombing.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/armament_kinds.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
 #include "game/titledata/hangar/equipment.h"
 
 namespace game {

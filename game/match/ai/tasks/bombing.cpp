@@ -3,12 +3,12 @@
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/aircraft_ai_utils.h"
-#include "game/match/combat/armament_kinds.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/control_point.h"
-#include "game/match/combat/entity_health.h"
-#include "game/match/combat/unit.h"
-#include "game/match/combat/unit_groups.h"
+#include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/control_point.h"
+#include "game/match/combat/places/unit.h"
+#include "game/match/combat/places/unit_groups.h"
 
 namespace game {
 

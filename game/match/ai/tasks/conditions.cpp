@@ -3,8 +3,8 @@
 #include "game/match/ai/ground_attack_utils.h"
 #include "game/match/ai/tasks/task_bases.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "engine/physics/physics.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/bombing.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/unit.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/places/unit.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/tasks/task_bases.h"
-#include "game/match/combat/map_references.h"
+#include "game/match/combat/places/map_references.h"
 #include "game/titledata/match/match_rules.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include "engine/time/clock.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/armaments.h"
-#include "game/match/combat/entity_health.h"
+#include "game/match/combat/armaments/armaments.h"
+#include "game/match/combat/damage/entity_health.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "engine/render/renderer.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/guns.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/titledata/hangar/equipment.h"
 
 namespace game {

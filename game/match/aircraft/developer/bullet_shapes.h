@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/component.h"
-#include "game/match/combat/gun.h"
+#include "game/match/combat/guns/gun.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "engine/objects/fields.h"
 #include "engine/ui/label.h"
-#include "framework/ui/ui_element.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/match/ai/aircraft_ai.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
-#include "game/match/combat/control_point.h"
+#include "game/match/combat/places/control_point.h"
 #include "game/match/team/match_team_ais.h"
 
 namespace game {

@@ -7,10 +7,17 @@
 #include "game/common/game_options.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/records/broken_rules.h"
+#include "game/requests/functions/events.h"
+#include "game/requests/functions/match.h"
+#include "game/requests/functions/player.h"
+#include "game/requests/functions/profile.h"
+#include "game/requests/functions/squadrons.h"
+#include "game/requests/functions/store.h"
 #include "game/startup/login_network.h"
 #include "game/startup/restarter.h"
 #include "game/startup/scripted_sign_in.h"
 #include "game/titledata/client_settings.h"
+#include "game/requests/functions/hangar.h"
 
 #include <algorithm>
 #include <iterator>

@@ -2,8 +2,8 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "framework/ui/ui_element.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/ui_element.h"
 
 namespace game {
 

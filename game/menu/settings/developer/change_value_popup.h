@@ -3,7 +3,7 @@
 //   UIContent_Popup_DebugChangeValue::Ask("Gold (total)", "250", [](const std::string& i_Value) { ... });
 #pragma once
 
-#include "framework/ui/popups.h"
+#include "framework/ui/screens/popups.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include "engine/objects/fields.h"
 #include "engine/services/device.h"
 #include "framework/core/tags.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/startup/developer_choice.h"
 #include "game/startup/loading_pages.h"

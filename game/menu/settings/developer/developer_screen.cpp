@@ -2,7 +2,7 @@
 
 #include "engine/services/device.h"
 #include "framework/backend/hosted_backend.h"
-#include "framework/ui/ui_manager.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/requests/request_builder.h"
 
 namespace game {

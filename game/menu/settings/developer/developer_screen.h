@@ -7,7 +7,7 @@
 #pragma once
 
 #include "game/menu/settings/settings_screen.h"
-#include "game/requests/functions.h"
+#include "game/requests/function_key.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 // Where the next match at home is flown, and who flies along and against. How well they do it is set by options of the same tab.
-#include "game/economy/tiers.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/match/network/network.h"
 #include "game/match/rules/game_mode_maps_utility.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/developer_screen.h"
-#include "game/meta/game_modes_utility.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/player/debug_data.h"
 #include "game/titledata/match/maps.h"
 

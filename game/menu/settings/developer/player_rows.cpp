@@ -1,12 +1,13 @@
 // What the player has, as a developer wants it. What a feature counts besides belongs into a row of its own source.
 #include "game/common/formats.h"
 #include "game/economy/player_state.h"
-#include "game/menu/hangar/aircraft_texts.h"
+#include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/store/fame.h"
 
 namespace game::PlayerRows {

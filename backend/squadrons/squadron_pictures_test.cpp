@@ -1,0 +1,173 @@
+// The pages of squadrons as players see them after some days, in out/gallery/squadrons: look there after a change.
+#include "backend/gallery.h"
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "engine/render/renderer.h"
+#include "engine/render/window.h"
+#include "engine/services/device.h"
+#include "engine/text/log.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/common/game_time.h"
+#include "game/menu/squadrons/chat_screen.h"
+#include "game/menu/squadrons/chest_screen.h"
+#include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/lobby_screen.h"
+#include "game/menu/squadrons/requests_screen.h"
+#include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/war_screen.h"
+#include "game/titledata/server_settings.h"
+
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+class GalleryOfSquadrons : public testing::Test {
+protected:
+    GalleryOfSquadrons() {
+        Preferences::DeleteAll();
+        player.now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
+        player.Login("device");
+        ApplicationContext::userMain()->InitUserId(player.Do("InitPlayer")->operator[]("MarrowbyUserId").AsInt64());
+        if (!Window::IsOpen()) Window::Open({.title = "Squadrons", .width = 2000, .height = 900, .bOffscreen = true});
+        QLocalization::InitializeMain();
+        UIManager::InitializeMain(&settings);
+        GameTime::InitializeMain(&clock);
+        SetClock();
+    }
+    ~GalleryOfSquadrons() override { Preferences::DeleteAll(); }
+    void SetClock() { GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds()); }
+    template <class T, class F>
+    void Save(const std::string& i_Name, F i_Fill) {
+        T* screen = Gallery::Load<T>();
+        ASSERT_TRUE(screen);
+        i_Fill(*screen);
+        for (const auto& [width, shape] : {std::pair(1600, ""), std::pair(1200, "_narrow")}) {
+            Window::SetSize(width, 900);
+            player.Run(2);
+            screen->ShowImmediate();
+            player.Run(6);
+            Gallery::Save("squadrons/" + i_Name + shape, screen);
+            screen->HideImmediate();
+            player.Run(2);
+        }
+    }
+    template <class T>
+    T Get(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        return *CloudScriptResult::Build<T>(*player.Do(i_Function, i_Parameters));
+    }
+    LogCapture silence;
+    UIManagerSettings settings;
+    GameTimeSettings clock;
+    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents", "content/hosting")};
+};
+
+TEST_F(GalleryOfSquadrons, EveryPage) {
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    const Json best = UIContent_Squadrons_Search::Question{}.ToParameters();
+    Save<UIContent_Squadrons_Search>(
+        "search", [&](auto& s) { s.SetSquadrons(Get<SearchSquadronResult>("SearchSquadrons", best).squadrons); });
+    Save<UIContent_Squadrons_Create>("create", [](auto& s) { s.SetCreation(); });
+
+    const SquadronConfig config{.badgeId = "propeller_red",
+                                .name = "Red Kites",
+                                .description =
+                                    "We fly in the evening, help who is new, and never leave anybody alone "
+                                    "behind the lines. Tea at five.",
+                                .countryCode = "GB",
+                                .type = SquadronAccessType::Closed};
+    Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
+    player.Fly(true);
+    player.now = player.now.AddSeconds(3.5 * 86400);
+    for (int i = 0; i < 6; ++i) player.Fly(i % 2);
+    SetClock();
+    const std::string wide(200, 'W');
+    for (const std::string& text :
+         {std::string("[FF0000]{0} is no red"), wide, std::string("\xD8\xB3\xD9\x84\xD8\xA7\xD9\x85 and hello")}) {
+        player.Do("SendCurrentSquadronChatMessage", Json::Object({{"message", text}}));
+    }
+    SquadronInfo info = *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo;
+    info.joinRequests = {{{.playerId = 77, .playerName = "Nightingale", .countryCode = "GB", .trophies = 312},
+                          player.now.AddSeconds(-5400)},
+                         {{.playerId = 78, .playerName = "A-very-long-name", .trophies = 1312}, player.now}};
+    squadron.UpdateInfo(info);
+    squadron.Take(Get<GetSquadronChatResult>("GetCurrentSquadronChat"));
+    squadron.UpdateInfo(info);
+
+    Save<UIContent_Squadrons_Chat>("chat", [](auto&) {});
+    Save<UIContent_Squadrons_Info>("info", [](auto& s) { s.SetMine(); });
+    Save<UIContent_Squadrons_Chest>("chest", [](auto&) {});
+    Save<UIContent_Squadrons_Requests>("requests", [](auto&) {});
+    SquadronInfo other = info;
+    other.basicInfo->id = 5;
+    Save<UIContent_Squadrons_Info>("other", [&](auto& s) { s.SetOther(other); });
+}
+
+TEST_F(GalleryOfSquadrons, AWar) {
+    const SquadronConfig config{.badgeId = "propeller_red", .name = "Red Kites", .countryCode = "GB"};
+    Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
+    player.now = player.now.AddSeconds(3.2 * 86400);
+    for (int i = 0; i < 7; ++i) player.Fly(i % 3 != 0);
+    SetClock();
+    player.Do("Activities.refresh");
+    player.LoadTitleData();
+    player.Load();
+    ApplicationContext::userMain()->squadron().UpdateInfo(
+        *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo);
+    const auto war = SquadronWarsUtility::GetWar();
+    ASSERT_TRUE(war);
+    const auto heroes =
+        Get<GetSquadronWarLeaderboardResult>("MilestoneEvents.getHeroRanking", Json::Object({{"eventId", war->id}}));
+    Save<UIContent_SquadronWar>("war", [&](auto& s) { s.SetRanking(heroes); });
+    Save<UIContent_Squadrons_Ladder>("ladder", [](auto&) {});
+}
+
+// On a host, where others are people.
+TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
+    const SquadronConfig config{.badgeId = "propeller_red", .name = "Red Kites", .countryCode = "GB"};
+    SquadronInfo info = *Get<EditSquadronResult>("CreateSquadron", config.ToParameters()).squadronInfo;
+    auto add = [&](int64_t i_Id, const char* i_Name, int i_SecondsAgo) {
+        info.members->push_back({{.playerId = i_Id,
+                                  .playerName = i_Name,
+                                  .countryCode = "DE",
+                                  .trophies = 312,
+                                  .lastActivity = player.now.AddSeconds(-i_SecondsAgo)},
+                                 SquadronRole::Pilot});
+    };
+    add(700, "Nightingale", 10);
+    add(701, "Karla", 4000);
+    add(702, "A-very-long-name-of-one", 900'000);
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    squadron.UpdateInfo(info);
+    const int64_t me = ApplicationContext::userMain()->userId();
+    using Status = SquadronLobbyPlayerState::Status;
+    const SquadronLobbyData data{1, "gm_koth", player.now};
+    const std::string version = Device::applicationVersion();
+    squadron.UpdateInvitations({{.lobbyId = "a",
+                                 .lobbyData = data,
+                                 .hostPlayerId = 701,
+                                 .dateTime = player.now.AddSeconds(-200),
+                                 .appVersion = version,
+                                 .tdVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version},
+                                {.lobbyId = "b", .lobbyData = data, .hostPlayerId = 702, .appVersion = "0.1"}});
+    Save<UIContent_Squadrons_Chat>("lobby_chat", [](auto&) {});
+    Save<UIContent_Squadrons_Lobby>("lobby_invitations", [](auto&) {});
+    SquadronLobbyInfo lobby{.id = "own", .data = data};
+    lobby.host = {me, Status::Ready};
+    lobby.invitedPlayers = {701};
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_empty", [](auto&) {});
+    lobby.guest = {700, Status::Ready};
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_host", [](auto&) {});
+    std::swap(lobby.host, lobby.guest);
+    lobby.guest->status = Status::NotReady;
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_guest", [](auto&) {});
+    squadron.UpdateLobby({});
+}
+
+} // namespace
+} // namespace backend

@@ -1,0 +1,149 @@
+#include "game/economy/store/rewards.h"
+
+#include "game/economy/features.h"
+#include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/paints.h"
+#include "game/economy/hangar/skill_tokens.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/titledata/profile/progress.h"
+#include "game/titledata/store/chests.h"
+#include "game/titledata/store/goods.h"
+#include "game/titledata/store/vips.h"
+#include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/profile/player.h"
+
+#include <set>
+
+namespace game {
+
+using Type = Reward::Type;
+
+static const char* BalanceCode(const std::string& i_RewardId) {
+    return i_RewardId == "vcp" ? "CP" : i_RewardId == "vcs" ? "CS" : i_RewardId == "vcc" ? "CC" : nullptr;
+}
+
+static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
+    const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
+    auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));
+    if (!pack || i_Reward.amount < 1) return;
+    p.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
+        for (const ConsumableKind& kind : ConsumableKind::All()) {
+            int32_t& count = o_Held[kind.type].count;
+            const int64_t more = int64_t(pack->counts[kind.type]) * i_Reward.amount;
+            count = int32_t(std::clamp<int64_t>(count + more, 0, INT32_MAX));
+        }
+    });
+}
+
+void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
+    const auto& [type, id, amount, source, customData] = i_Reward;
+    if (id.empty() && type != Type::AircraftToken) return; // those are for any aircraft
+    switch (type) {
+        case Type::Currency:
+            if (const char* code = BalanceCode(id))
+                return p.ChangeBalance(code, std::max<int64_t>(amount, -int64_t(p.Balance(code))));
+            return p.Get<PUD_CustomCurrencies>().ChangeAmount(id, amount);
+        case Type::Consumable:
+            return GrantConsumables(i_Reward, p);
+        case Type::AircraftToken:
+            if (amount > 0) AircraftCurrencyUtility::AddTokens(amount, p);
+            return;
+        case Type::SpecificAircraftCard:
+            if (amount > 0) AircraftCurrencyUtility::AddCards(id, amount, p);
+            return;
+        case Type::SpecificAircraftBlueprint:
+            if (amount > 0) AircraftCurrencyUtility::AddBlueprints(id, amount, p);
+            return;
+        case Type::AircraftSkin: {
+            const auto [aircraft, skin] = SkinsUtility::Parse(id);
+            if (aircraft != SkinsUtility::c_AnyAircraft) p.Get<PUD_AircraftsSkins>().AddAircraftSkin(aircraft, skin);
+            return;
+        }
+        case Type::SpecificSkillToken:
+            return SkillTokensUtility::ChangeAmount(SkillTokensUtility::TierFromReward(i_Reward), amount, p);
+        case Type::Avatar:
+            if (p.Title<PTD_Avatars>().GetEntryById(id))
+                p.Get<PUD_Avatars>().Change([&](OwnedAvatars& o_Avatars) { o_Avatars.Unlock(id); });
+            return;
+        default:
+            return;
+    }
+}
+
+bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
+    const std::string& id = i_Reward.id;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            return !id.empty();
+        case Type::Vip:
+            return FeaturesFlagsUtility::IsEnabled(Feature::Vip, p) && p.Title<PTD_VIPs>().FindEntryIndexById(id) >= 0;
+        case Type::Consumable:
+            return p.Title<PTD_ConsumablesStore>().FindEntryIndexById(id) >= 0;
+        case Type::SpecificAircraftCard:
+            return AircraftTierUtility::GetAircraftTier(id, p) >= 0;
+        case Type::SpecificAircraftBlueprint:
+            return AircraftTierUtility::GetAircraftTier(id, p) >= 0 &&
+                   AircraftTierUtility::IsTierUnlocked(AircraftTierUtility::GetAircraftTier(id, p), p);
+        case Type::AircraftSkin: {
+            const auto [aircraft, skin] = SkinsUtility::Parse(id);
+            return SkinsUtility::Find(aircraft, skin, p) && !SkinsUtility::IsSkinOwned(aircraft, skin, p);
+        }
+        case Type::SpecificSkillToken:
+            return SkillTokensUtility::TierFromReward(i_Reward) >= 0;
+        case Type::Avatar:
+            return !id.empty() && !p.Get<PUD_Avatars>().IsUnlocked(id);
+        default:
+            return true;
+    }
+}
+
+static void Unfold(const Reward& i_Reward, std::vector<Reward>& o_Rewards, std::set<std::string>& io_Open,
+                   PlayerState& p) {
+    if (i_Reward.type == Type::None) return;
+    if (i_Reward.type != Type::Chest) {
+        o_Rewards.push_back(i_Reward);
+        return;
+    }
+    auto chest = p.Title<PTD_RewardChests>().GetEntryById(i_Reward.id);
+    if (!chest || !io_Open.insert(i_Reward.id).second) return;
+    for (const PTD_RewardChest::Line& line : chest->rewards)
+        Unfold(Reward(line.id, line.type, line.minAmount), o_Rewards, io_Open, p);
+    io_Open.erase(i_Reward.id);
+}
+void RewardUtility::Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p) {
+    std::set<std::string> open;
+    Unfold(i_Reward, o_Rewards, open, p);
+}
+
+bool RewardUtility::AreRewardsCompatible(const Reward& a, const Reward& b) {
+    return a.type == b.type && !a.id.empty() && a.id == b.id;
+}
+void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
+    std::vector<Reward> merged;
+    for (const Reward& reward : io_Rewards) {
+        auto same = std::find_if(merged.begin(), merged.end(),
+                                 [&](const Reward& i_Other) { return AreRewardsCompatible(i_Other, reward); });
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->amount = int32_t(std::min<int64_t>(int64_t(same->amount) + reward.amount, INT32_MAX));
+    }
+    io_Rewards = std::move(merged);
+}
+bool RewardUtility::ComesBefore(const Reward& a, const Reward& b) {
+    return std::tuple(int(a.type), std::string_view(a.id), -int64_t(a.amount)) <
+           std::tuple(int(b.type), std::string_view(b.id), -int64_t(b.amount));
+}
+
+static bool HasFlag(const std::string& i_CustomData, const char* i_Flag) {
+    Json data;
+    return Json::TryParse(i_CustomData, data) && data[i_Flag].AsBool();
+}
+bool RewardUtility::IsConverted(const Reward& i_Reward) {
+    return HasFlag(i_Reward.customData, "converted");
+}
+bool RewardUtility::IsVipBonus(const Reward& i_Reward) {
+    return HasFlag(i_Reward.customData, "isVip");
+}
+
+} // namespace game

@@ -1,4 +1,0 @@
-#include "game/match/combat/control_point_records.h"
-
-template struct engine::NetworkRecordType<game::ControlPointState>;
-template struct engine::NetworkRecordType<game::ControlPointSpawnData>;

@@ -1,0 +1,66 @@
+#include "game/menu/base/refresh_activities.h"
+
+#include "engine/time/clock.h"
+#include "game/common/game_time.h"
+#include "game/economy/features.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/player/activities.h"
+#include "game/player/application_context.h"
+#include "game/requests/functions/events.h"
+#include "game/requests/scheduled_requests.h"
+
+namespace game {
+
+static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons,
+                                         Feature::SkillTrees};
+
+static bool IsRefreshDue() {
+    const Activities& activities = ApplicationContext::userMain()->activities();
+    return activities.IsDue(GameTime::utcNowMain()) && FeaturesFlagsUtility::IsGroupEnabled(c_Features);
+}
+static Json ParametersOfRefresh() {
+    return Json::Object({{"firstRefresh", !ApplicationContext::userMain()->activities().bKnown()}});
+}
+
+Routine FetchActivities() {
+    if (!IsRefreshDue()) co_return;
+    constexpr double c_Patience = 5; // s
+    auto bAnswered = std::make_shared<bool>(false);
+    const RequestPtr request = RequestBuilderHelper::BuildSilentRequest<ActivitiesRefreshResult>(
+        PlayFabHandlers::Main::ActivitiesRefresh, ParametersOfRefresh(), [bAnswered](IRequest& i_Request) {
+            *bAnswered = true;
+            if (const auto result = ResponseUtils::GetResult<ActivitiesRefreshResult>(i_Request))
+                ApplicationContext::userMain()->activities().Take(*result);
+        });
+    ExecuteAndKeep(request); // a late answer counts, too: it may have brought rewards
+    for (const double end = Clock::realtime() + c_Patience; !*bAnswered && Clock::realtime() < end;)
+        co_await NextFrame{};
+}
+
+void FsmStateDecorator_RefreshActivities::OnStateEnter() {
+    auto makeDue = [](const auto&...) { ApplicationContext::userMain()->activities().MakeDue(); };
+    m_WhileHere.To(FeaturesFlagsUtility::onOpenedEvent(), makeDue);
+    m_WhileHere.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), makeDue); // other tasks, other rewards
+}
+void FsmStateDecorator_RefreshActivities::OnStateExit() {
+    m_WhileHere.Stop();
+    QueuedWork::OnStateExit();
+}
+void FsmStateDecorator_RefreshActivities::OnStateStep(float) {
+    if (Clock::realtime() < m_NextLook) return;
+    m_NextLook = Clock::realtime() + 1;
+    if (!IsRefreshDue()) return;
+    constexpr double c_Patience = 60; // s; whoever has cancelled is not asked again at once
+    m_NextLook += c_Patience;
+    auto request = std::make_shared<ScheduledCloudScriptRequest<ActivitiesRefreshResult>>(
+        PlayFabHandlers::Main::ActivitiesRefresh, ParametersOfRefresh());
+    request->requestName = "RefreshActivities";
+    request->successCallback = [](const ActivitiesRefreshResult& i_Result) {
+        ApplicationContext::userMain()->activities().Take(i_Result);
+    };
+    Queue(request);
+}
+
+} // namespace game
+
+template struct engine::Class<game::FsmStateDecorator_RefreshActivities>;

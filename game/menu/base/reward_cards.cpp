@@ -1,0 +1,38 @@
+#include "game/menu/base/reward_cards.h"
+
+#include "engine/objects/fields.h"
+#include "engine/ui/tween.h"
+#include "game/menu/base/rewards_screen.h"
+
+namespace game {
+
+void UIElement_Rewards::Visit(Fields& v) {
+    v("table", m_Table);
+    v("reward", m_Template);
+}
+
+void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards) {
+    if (!m_Table || !m_Template) return;
+    while (m_Shown.size() < i_Rewards.size())
+        m_Shown.emplace_back(CopyBelow(m_Template->object(), &m_Table->transform())->GetComponent<UIElement_Reward>());
+    Bounds all;
+    for (size_t i = 0; i < m_Shown.size(); ++i) {
+        BindActive(m_Shown[i], i < i_Rewards.size());
+        if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i]);
+    }
+    ScaleTween::Begin(m_Table->object(), 0, Vector3::One());
+    UpdateHierarchyAnchors(&m_Table->transform(), false); // new ones have their size only then
+    m_Table->Reposition();
+    for (const auto& shown : m_Shown)
+        if (shown->object().activeSelf()) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
+    const Visual* place = m_Table->GetComponent<Visual>();
+    const Vector3 size = all.size();
+    if (place && size.x > 0 && size.y > 0)
+        ScaleTween::Begin(
+            m_Table->object(), 0,
+            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Rewards>;

@@ -1,0 +1,26 @@
+// Rewards beside each other, as many as there are. Too many for their frame get smaller, so that none is left out and none lies
+// over its neighbours.
+//
+//   m_Rewards->SetRewards(value.rewards);
+#pragma once
+
+#include "framework/ui/widgets/ui_element.h"
+#include "game/common/namespace.h"
+#include "game/records/reward.h"
+
+namespace game {
+
+class UIElement_Reward;
+
+class UIElement_Rewards : public UIElementBase { // on a table, whose one child is what each of them looks like
+public:
+    void SetRewards(const std::vector<Reward>& i_Rewards);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<FlowTable> m_Table;
+    Ref<UIElement_Reward> m_Template;
+    std::vector<Ref<UIElement_Reward>> m_Shown;
+};
+
+} // namespace game

@@ -1,0 +1,263 @@
+#include "game/menu/base/rewards_screen.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "engine/ui/pointer.h"
+#include "engine/ui/tween.h"
+#include "framework/audio/sfx_player.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/common/analytics.h"
+#include "game/common/formats.h"
+#include "game/common/sentences.h"
+#include "game/economy/hangar/paints.h"
+#include "game/economy/store/rewards.h"
+#include "game/menu/base/aircraft_skins.h"
+#include "game/menu/base/price_sign.h"
+#include "game/menu/base/reward_cards.h"
+#include "game/meta/hangar/tech_tree.h"
+#include "game/meta/store/chests.h"
+#include "game/meta/store/reward_display.h"
+#include "game/player/application_context.h"
+#include "game/player/statistics.h"
+
+namespace game {
+
+static const char* KindOf(const UIReward& i_Reward) {
+    switch (i_Reward.type) {
+        case Reward::Type::Currency:
+            return i_Reward.id == "vcs"                              ? "silver"
+                   : i_Reward.id == "vcp"                            ? "gold"
+                   : i_Reward.id == ChestsUtility::c_VoucherCurrency ? "voucher"
+                                                                     : "other";
+        case Reward::Type::Consumable:
+            return "consumable";
+        case Reward::Type::RandomAircraftCards:
+        case Reward::Type::SpecificAircraftCard:
+            return "cards";
+        case Reward::Type::RandomAircraftBlueprints:
+        case Reward::Type::SpecificAircraftBlueprint:
+            return "blueprints";
+        case Reward::Type::RandomSkillTokens:
+        case Reward::Type::SpecificSkillToken:
+            return "tokens";
+        case Reward::Type::Chest:
+            return "chest";
+        case Reward::Type::Avatar:
+            return "avatar";
+        case Reward::Type::AircraftSkin:
+            return "paint";
+        case Reward::Type::PremiumBattlePass:
+        case Reward::Type::ExtendedPremiumBattlePass:
+            return "pass";
+        default:
+            return "other";
+    }
+}
+
+void UIElement_Reward::Visit(Fields& v) {
+    v("switch", m_Switch);
+    v("icon", m_Icon);
+    v("aircraft", m_Aircraft);
+    v("amount", m_Amount);
+    v("name", m_Name);
+    v("blueprints", m_Blueprints);
+    v("blueprintsCount", m_BlueprintsCount);
+    v("blueprintsBar", m_BlueprintsBar);
+    v("blueprintsGain", m_BlueprintsGain);
+    v("tooltip", m_Tooltip);
+}
+void UIElement_Reward::SetReward(const Reward& i_Reward) {
+    const UIReward shown(i_Reward);
+    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
+    Explain(shown);
+    ShowBlueprints(i_Reward);
+}
+// What is shown is the player's already: the bar tells how much of it came with this reward.
+void UIElement_Reward::ShowBlueprints(const Reward& i_Reward) {
+    if (i_Reward.type != Reward::Type::SpecificAircraftBlueprint) return;
+    TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(i_Reward.id);
+    if (blueprints.needed <= 0) return;
+    BindActive(m_Blueprints, true);
+    Bind(m_BlueprintsGain, blueprints.part());
+    Bind(m_BlueprintsCount, Format("{0}/{1}", blueprints.current, blueprints.needed));
+    blueprints.current = std::max(blueprints.current - i_Reward.amount, 0);
+    Bind(m_BlueprintsBar, blueprints.part());
+}
+void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
+    SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
+            RewardDisplay::GetName(i_Reward));
+    Explain(i_Reward);
+}
+// What has no kind of its own may have a picture all the same.
+static std::string SignOf(const UIReward& i_Reward) {
+    if (i_Reward.type == Reward::Type::Currency)
+        return PriceSign::IconOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
+    return i_Reward.type == Reward::Type::Vip      ? "icon crown"
+           : i_Reward.type == Reward::Type::Avatar ? "icon star"
+                                                   : "icon plus";
+}
+void UIElement_Reward::Explain(const UIReward& i_Reward) {
+    AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;
+    if (icon && KindOf(i_Reward) == std::string_view("other")) icon->SetShape(SignOf(i_Reward));
+    if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
+    const bool bPaint = i_Reward.type == Reward::Type::AircraftSkin;
+    const bool bAircraft = bPaint || i_Reward.type == Reward::Type::SpecificAircraftCard ||
+                           i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+    BindActive(m_Icon, !bAircraft);
+    BindActive(m_Aircraft, bAircraft);
+    if (!bAircraft || !m_Aircraft) return;
+    const auto [aircraft, skin] = SkinsUtility::ShownOn(i_Reward.id);
+    m_Aircraft->LoadSprite(bPaint ? AircraftSkins::ThumbnailIn(aircraft, skin) : AircraftSkins::Thumbnail(i_Reward.id));
+}
+void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name) {
+    Bind(m_Switch, "default", i_Kind);
+    BindActive(m_Icon, true);
+    BindActive(m_Aircraft, false);
+    BindActive(m_Blueprints, false);
+    const std::string_view kind = i_Kind;
+    Bind(m_Amount, kind == "paint" || kind == "avatar" ? "" : i_Amount); // there is only one of it
+    Bind(m_Name, WithLargeInitial(i_Name));
+}
+
+void UIContent_Rewards::Visit(Fields& v) {
+    UIContent::Visit(v);
+    v("title", m_Title);
+    v("message", m_Message);
+    v("rewards", m_Cards);
+    v("button", m_Button);
+    v("film", m_FilmButton);
+    v("veil", m_Veil);
+    v("chest", m_Chest);
+    v("converted", m_Converted);
+}
+
+void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards,
+                                    std::function<void()> i_OnDone, const Options& i_Options) {
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Rewards>();
+    if (!screen || i_Rewards.empty()) return i_OnDone ? i_OnDone() : void(); // theirs all the same
+    screen->Take();                                                          // those of before
+    UIBinder::Bind(screen->m_Title, i_Title);
+    UIBinder::Bind(screen->m_Message, i_Options.message);
+    for (const Reward& reward : i_Rewards)
+        if (reward.type == Reward::Type::Consumable)
+            GA::NewDesignEventMain({"CONSUMABLES", "Unknown", reward.id,
+                                    std::to_string(ApplicationContext::userMain()->statistics().Level())});
+    screen->m_Rewards = std::move(i_Rewards);
+    screen->m_OnDone = std::move(i_OnDone);
+    screen->m_From = i_Options.chest;
+    screen->m_OnFilm = i_Options.onFilm;
+    screen->ShowImmediate();
+}
+void UIContent_Rewards::AddRewards(const std::vector<Reward>& i_Rewards) {
+    auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true);
+    if (!screen || screen->currentTargetState() != TargetState::Visible) return;
+    screen->m_Rewards.insert(screen->m_Rewards.end(), i_Rewards.begin(), i_Rewards.end());
+    RewardUtility::MergeRewards(screen->m_Rewards);
+    if (screen->m_Cards) screen->m_Cards->SetRewards(screen->m_Rewards);
+}
+void UIContent_Rewards::Dismiss() {
+    if (auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true)) {
+        screen->m_OnDone = nullptr;
+        screen->HideImmediate();
+    }
+}
+void UIContent_Rewards::Take() {
+    if (currentTargetState() == TargetState::Visible) HideImmediate();
+    if (auto done = std::exchange(m_OnDone, nullptr)) done();
+}
+
+// At its end everything is seen, however it began.
+void UIContent_Rewards::ShowAll() {
+    UIBinder::BindActive(m_Chest, false);
+    UIBinder::BindActive(m_Cards, true);
+    UIBinder::BindActive(m_Button, true);
+    UIBinder::BindActive(m_FilmButton, m_OnFilm != nullptr);
+    UIBinder::BindActive(m_Converted, std::any_of(m_Rewards.begin(), m_Rewards.end(), &RewardUtility::IsConverted));
+}
+
+void UIContent_Rewards::ContentWillAppear() {
+    UIContent::ContentWillAppear();
+    ShowAll(); // what is hidden has no size, and the cards would lie on one another
+    if (m_Cards) m_Cards->SetRewards(m_Rewards);
+    if (!m_From || !m_Chest) return;
+    UIBinder::BindActive(m_Cards, false);
+    UIBinder::BindActive(m_Button, false);
+    UIBinder::BindActive(m_FilmButton, false);
+    UIBinder::BindActive(m_Converted, false);
+}
+// Money alone rings as coins do.
+static void PlayFor(const std::vector<Reward>& i_Rewards) {
+    const bool bMoney = !i_Rewards.empty() && std::all_of(i_Rewards.begin(), i_Rewards.end(), [](const Reward& r) {
+        return r.type == Reward::Type::Currency && (r.id == "vcs" || r.id == "vcp");
+    });
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bMoney ? "sounds/ui_coins" : "sounds/ui_reward").get(), 0.8f);
+}
+void UIContent_Rewards::ContentDidAppear() {
+    UIContent::ContentDidAppear();
+    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Rewards::Take);
+    m_WhileShown.To(m_FilmButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        UIBinder::BindActive(m_FilmButton, false);
+        if (auto onFilm = std::exchange(m_OnFilm, nullptr)) onFilm();
+    });
+    if (m_From && m_Chest)
+        StartRoutine(OpenChest(), m_Opening);
+    else
+        PlayFor(m_Rewards);
+}
+void UIContent_Rewards::ContentDidDisappear() {
+    m_Opening.Stop();
+    m_From = nullptr;
+    UIContent::ContentDidDisappear();
+}
+bool UIContent_Rewards::ContentBackNavigation() {
+    if (!IsOpening()) Take();
+    return true;
+}
+
+bool UIContent_Rewards::IsPhaseOver() const {
+    return m_bHurry || Clock::unscaledTime >= m_PhaseEnds;
+}
+Routine UIContent_Rewards::OpenChest() {
+    constexpr float c_Flight = 0.45f, c_Shaking = 2, c_Burst = 0.25f; // s
+    constexpr float c_VeilAlpha = 0.92f;
+    m_bHurry = false;
+    Listening touches;
+    touches.To(PointerListener::Get(*m_Chest)->onClick(), [this](SceneObject&) { m_bHurry = true; });
+    auto *image = m_Chest->GetComponent<AtlasImage>(), *bought = m_From->object().GetComponent<AtlasImage>();
+    if (image && bought) image->SetColor(bought->color());
+    m_Chest->SetActive(true);
+    Transform& chest = m_Chest->transform();
+    const Vector3 middle; // of the screen
+    FadeTween::Begin(*m_Chest, 0, 1);
+    if (m_Veil) FadeTween::Begin(*m_Veil, c_Flight, c_VeilAlpha)->from = 0;
+    MoveTween::Begin(*m_Chest, c_Flight, middle)->from = chest.parent()->InverseTransformPoint(m_From->position());
+    ScaleTween::Begin(*m_Chest, c_Flight, Vector3::One())->from = Vector3::One() * 0.25f;
+    m_PhaseEnds = Clock::unscaledTime + c_Flight;
+    while (!IsPhaseOver()) co_await NextFrame{};
+    MoveTween::Begin(*m_Chest, 0, middle);
+    ScaleTween::Begin(*m_Chest, 0, Vector3::One());
+
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_open").get(), 1);
+    m_PhaseEnds = Clock::unscaledTime + c_Shaking;
+    for (const double begin = Clock::unscaledTime; !IsPhaseOver();) { // ever harder
+        const float time = float(Clock::unscaledTime - begin);
+        chest.SetLocalRotation(Quaternion::Euler({0, 0, std::sin(time * 26) * (2 + 5 * time)}));
+        co_await NextFrame{};
+    }
+    chest.SetLocalRotation({});
+
+    ScaleTween::Begin(*m_Chest, c_Burst, Vector3::One() * 1.7f);
+    FadeTween::Begin(*m_Chest, c_Burst, 0);
+    co_await RealSeconds{c_Burst};
+    UIBinder::BindActive(m_Cards, true);
+    PlayFor(m_Rewards);
+    const Vector3 full = m_Cards->transform().localScale();
+    ScaleTween::Begin(m_Cards->object(), c_Burst, full)->from = full * 0.6f;
+    co_await RealSeconds{c_Burst};
+    ShowAll();
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_Reward>;
+template struct engine::Class<game::UIContent_Rewards>;

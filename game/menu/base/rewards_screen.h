@@ -1,0 +1,82 @@
+// Rewards in the player's hands: one after the other they come into view, and with the button they are his.
+#pragma once
+
+#include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/common/namespace.h"
+#include "game/records/reward.h"
+
+#include <functional>
+
+namespace game {
+
+class UIElement_Rewards;
+struct UIReward;
+
+// A picture, how much, and of what.
+class UIElement_Reward : public UIElementBase {
+public:
+    void SetReward(const Reward& i_Reward);
+    void SetPossibleReward(const UIReward& i_Reward); // with the least and the most of it
+    // The kind names the picture: "silver", "gold", "exp", "trophies", "cards", "blueprints", "chest", "consumable",
+    // "voucher", "other".
+    void SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name);
+    void Visit(Fields& v) override;
+
+private:
+    void Explain(const UIReward& i_Reward);
+    void ShowBlueprints(const Reward& i_Reward);
+    Ref<UISwitchController> m_Switch;
+    Ref<SceneObject> m_Icon;
+    Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
+    Ref<TextLabel> m_Amount, m_Name;
+    Ref<SceneObject> m_Blueprints; // how near they bring their aircraft
+    Ref<TextLabel> m_BlueprintsCount;
+    Ref<Gauge> m_BlueprintsBar, m_BlueprintsGain;
+    Ref<HoverTip> m_Tooltip;
+};
+
+// What the player is given. A chest that he opened flies up from where it stood, shakes, and lets them out; a tap on it cuts
+// that short.
+class UIContent_Rewards : public UIContent {
+public:
+    struct Options {
+        std::string message;
+        Ref<Transform> chest;         // where it stands now; none: the rewards are there at once
+        std::function<void()> onFilm; // a film brings more of them; none: nobody is asked
+    };
+    // i_OnDone comes once, when the player has taken them.
+    static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone,
+                            const Options& i_Options = {});
+    static void AddRewards(const std::vector<Reward>& i_Rewards); // to those that are shown now
+    static void Dismiss();                                        // without taking them
+    bool IsOpening() const { return m_Opening.IsRunning(); }
+
+    void ContentWillAppear() override;
+    void ContentDidAppear() override;
+    void ContentDidDisappear() override;
+    bool ContentBackNavigation() override; // takes them, once they are all to be seen
+    void Visit(Fields& v) override;
+
+private:
+    void Take();
+    void ShowAll();
+    Routine OpenChest();
+    bool IsPhaseOver() const;
+    Ref<TextLabel> m_Title, m_Message;
+    Ref<UIElement_Rewards> m_Cards;
+    Ref<ZoNGUIButtonHandle> m_Button, m_FilmButton;
+    Ref<SceneObject> m_Veil, m_Chest, m_Converted;
+    std::vector<Reward> m_Rewards;
+    std::function<void()> m_OnFilm;
+    std::function<void()> m_OnDone;
+    Ref<Transform> m_From;
+    RoutineHandle m_Opening;
+    bool m_bHurry = false;
+    double m_PhaseEnds = 0;
+};
+
+} // namespace game

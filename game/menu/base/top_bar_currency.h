@@ -1,0 +1,32 @@
+// What the player has of one currency, and a plus where more of it is to be had: a click leads to that page of the market.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/hover_tip.h"
+#include "framework/ui/widgets/ui_element.h"
+#include "game/common/namespace.h"
+#include "game/records/prices.h"
+
+namespace game {
+
+class UIElement_TopBarCurrency : public UIElementBase {
+public:
+    void Show(const Price& i_Currency); // its amount does not matter
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    Ref<TextLabel> m_Amount;
+    Ref<AtlasImage> m_Icon;
+    Ref<SceneObject> m_Plus;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<HoverTip> m_Tip;
+    std::string m_Page; // of the market; empty: none
+    Listening m_WhileEnabled;
+};
+
+} // namespace game

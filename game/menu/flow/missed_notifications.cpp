@@ -1,0 +1,39 @@
+#include "game/menu/flow/missed_notifications.h"
+
+#include "engine/services/services.h"
+#include "framework/ui/screens/ui_manager.h"
+#include "game/menu/events/event_popups.h"
+#include "game/menu/settings/setting.h"
+#include "game/publisher/notifications.h"
+#include "game/requests/scheduler.h"
+
+namespace game {
+
+using Banner = UIContent_MilestoneEvent_Notification;
+
+void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
+    constexpr int c_Settled = 30;
+    auto* manager = NotificationManager::existing();
+    if (++m_Frames < c_Settled || !manager || !manager->HasMissed() || m_Showing.IsRunning()) return;
+    // Under a popup nobody would see it, nor behind another window.
+    if (!RequestsScheduler::bScheduledRequestsQueueRunningMain() || UIManager::GetVisibleContentMain<Banner>(true) ||
+        Services::Get<LocalNotifications>().IsPlayerElsewhere())
+        return;
+    const NotificationContent missed = manager->TakeMissed();
+    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6}),
+                 m_Showing);
+}
+void FsmStateDecorator_MissedNotifications::OnStateExit() {
+    if (m_Showing.IsRunning()) Banner::Dismiss();
+    m_Showing.Stop();
+}
+
+static const SettingsRow c_Row("game",
+                               {.name = "notifications",
+                                .entries = &SettingsRow::OffAndOn,
+                                .selected = [] { return std::string(NotificationUtility::AreOn() ? "1" : "0"); },
+                                .choose = [](const std::string& i_Id) { NotificationUtility::SetOn(i_Id == "1"); }});
+
+} // namespace game
+
+template struct engine::Class<game::FsmStateDecorator_MissedNotifications>;

@@ -1,0 +1,72 @@
+#include "game/meta/events/retention_calendar.h"
+
+#include "game/economy/features.h"
+
+namespace game {
+
+using State = RetentionCalendarUtility::StepState;
+
+static const RetentionCalendar& Calendar(PlayerState& p) {
+    return p.Title<PTD_RetentionCalendar>();
+}
+static const CalendarProgress& Progress(PlayerState& p) {
+    return p.Get<PUD_RetentionCalendar>();
+}
+static int32_t CountSteps(PlayerState& p) {
+    return int32_t(Calendar(p).stepRewards.size());
+}
+static bool IsCompleted(PlayerState& p) {
+    return int32_t(Progress(p).claimedSteps.size()) >= CountSteps(p);
+}
+static bool CanBeginAnew(PlayerState& p) {
+    return Calendar(p).maxCompletions < 0 || Progress(p).completions + 1 < Calendar(p).maxCompletions;
+}
+static bool BeginsAnew(DateTime i_Now, PlayerState& p) {
+    return IsCompleted(p) && CanBeginAnew(p) && RetentionCalendarUtility::GetNextClaimTime(p) <= i_Now;
+}
+
+bool RetentionCalendarUtility::IsAccessible(PlayerState& p) {
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::RetentionCalendar, p) || CountSteps(p) == 0) return false;
+    const bool bStarted = !Progress(p).claimedSteps.empty() || Progress(p).completions > 0;
+    return bStarted || !FeaturesFlagsUtility::Check(Calendar(p).disableConditions, p).Check();
+}
+bool RetentionCalendarUtility::IsMaxedOut(PlayerState& p) {
+    return IsCompleted(p) && !CanBeginAnew(p);
+}
+DateTime RetentionCalendarUtility::GetNextClaimTime(PlayerState& p) {
+    if (Progress(p).lastClaim.IsMin()) return DateTime::Min();
+    return Progress(p).lastClaim.AddSeconds(Calendar(p).secondsToNextClaim);
+}
+int32_t RetentionCalendarUtility::GetNextStep(DateTime i_Now, PlayerState& p) {
+    if (CountSteps(p) == 0 || IsMaxedOut(p)) return -1;
+    const std::vector<int32_t>& claimed = Progress(p).claimedSteps;
+    return claimed.empty() || BeginsAnew(i_Now, p) ? 0 : (claimed.back() + 1) % CountSteps(p);
+}
+bool RetentionCalendarUtility::IsStepClaimable(DateTime i_Now, PlayerState& p) {
+    return GetNextStep(i_Now, p) >= 0 && GetNextClaimTime(p) <= i_Now;
+}
+State RetentionCalendarUtility::GetStepState(int32_t i_Step, DateTime i_Now, PlayerState& p) {
+    if (i_Step < 0 || i_Step >= CountSteps(p)) return State::None;
+    if (!BeginsAnew(i_Now, p) && i_Step < int32_t(Progress(p).claimedSteps.size())) return State::Claimed;
+    if (i_Step != GetNextStep(i_Now, p)) return State::WaitToClaim;
+    return IsStepClaimable(i_Now, p) ? State::Claimable : State::NextToClaim;
+}
+
+Reward RetentionCalendarUtility::ClaimStep(int32_t i_Step, PlayerState& p, DateTime i_Now) {
+    Expect(IsAccessible(p), "There is no calendar for this player");
+    if (IsMaxedOut(p)) throw RuleBroken("All gifts are taken", BrokenRules::MaxCompletionsReached);
+    if (GetStepState(i_Step, i_Now, p) != State::Claimable)
+        throw RuleBroken("This gift is not next, or its time has not come", BrokenRules::PreviousStepNotClaimed);
+    const bool bAnew = BeginsAnew(i_Now, p);
+    p.Get<PUD_RetentionCalendar>().Change([&](CalendarProgress& o_Progress) {
+        if (bAnew) {
+            o_Progress.claimedSteps.clear();
+            ++o_Progress.completions;
+        }
+        o_Progress.claimedSteps.push_back(i_Step);
+        o_Progress.lastClaim = i_Now;
+    });
+    return Calendar(p).stepRewards[size_t(i_Step)].reward;
+}
+
+} // namespace game

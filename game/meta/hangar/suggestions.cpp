@@ -1,0 +1,121 @@
+#include "game/meta/hangar/suggestions.h"
+
+#include "framework/backend/data_version.h"
+#include "game/economy/features.h"
+#include "game/economy/hangar/item_lines.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/economy/hangar/workshop.h"
+#include "game/economy/store/price_utility.h"
+#include "game/player/application_context.h"
+#include "game/player/hangar.h"
+#include "game/player/statistics.h"
+#include "game/titledata/events/suggestions.h"
+#include "game/titledata/hangar/hangar.h"
+#include "game/userdata/hangar/aircraft.h"
+
+#include <algorithm>
+
+namespace game {
+
+static data::Hangar& Hangar() {
+    return ApplicationContext::userMain()->hangar();
+}
+// Everybody begins with so many places, and an aircraft in each.
+static int PlacesOfBeginners() {
+    int places = 0;
+    for (const auto& slot : *GamePlayFab::Get<PTD_HangarSlots>()) places += slot->vcs <= 0 && slot->vcp <= 0;
+    return places;
+}
+static bool AnyLine(bool (*i_Test)(const AircraftDepot&, const ItemLine&)) {
+    for (data::Aircraft* aircraft : Hangar().GetOwnedAircrafts())
+        for (const ItemLine& line : ItemLines::Of(aircraft->GetAircraftId()))
+            if (i_Test(aircraft->depot(), line)) return true;
+    return false;
+}
+static bool HasUpgraded() {
+    return AnyLine([](const AircraftDepot& i_Depot, const ItemLine& i_Line) {
+        return std::any_of(i_Line.ids.begin(), i_Line.ids.end(), [&](const std::string& i_Id) {
+            return ItemLines::OwnedLevel(i_Depot, i_Line.type, i_Id, i_Line.socketId) > 1;
+        });
+    });
+}
+static bool HasBought() { // each place of an aircraft begins with its first item
+    return AnyLine([](const AircraftDepot& i_Depot, const ItemLine& i_Line) {
+        return std::any_of(i_Line.ids.begin() + 1, i_Line.ids.end(), [&](const std::string& i_Id) {
+            return ItemLines::OwnedLevel(i_Depot, i_Line.type, i_Id, i_Line.socketId) > 0;
+        });
+    });
+}
+static bool CanBuySlot() {
+    const std::optional<Price> price = Workshop::GetHangarSlotPrice(Hangar().slotCount());
+    return price && !Hangar().GetInactiveAircrafts().empty() && !Hangar().GetSlotIdByAircraft("") &&
+           LivePlayer().Balance(PriceUtility::IsCurrencySoft(*price) ? "CS" : "CP") >= price->amount &&
+           FeaturesFlagsUtility::Check(GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig.nextSlotAccessibility)
+               .Check();
+}
+
+using Suggestion = TutorialSuggestions::Suggestion;
+struct BeginnersStep {
+    const char* id;
+    bool (*isDone)();
+    bool (*isPossible)(Suggestion& o_Suggestion);
+};
+static bool TakeGun(const data::Hangar::GunChoice& i_Gun, Suggestion& o_Suggestion) {
+    if (!i_Gun.aircraft) return false;
+    o_Suggestion.aircraftId = i_Gun.aircraft->GetAircraftId();
+    o_Suggestion.socketId = i_Gun.socketId;
+    o_Suggestion.itemId = i_Gun.gunId;
+    return true;
+}
+static bool FindReserve(Suggestion& o_Suggestion) { // the one of the highest tier
+    int highest = -1;
+    for (data::Aircraft* aircraft : Hangar().GetInactiveAircrafts()) {
+        const int tier = AircraftTierUtility::GetAircraftTier(aircraft->GetAircraftId());
+        if (tier <= highest) continue;
+        highest = tier;
+        o_Suggestion.aircraftId = aircraft->GetAircraftId();
+    }
+    return highest >= 0 && Hangar().GetSlotIdByAircraft("").has_value();
+}
+static bool Always(Suggestion&) {
+    return true;
+}
+static constexpr BeginnersStep c_BeginnersSteps[] = {
+    {"obtain_cards", [] { return HasUpgraded() || Hangar().FindGunToUpgrade().aircraft; }, &Always},
+    {"upgrade_item", &HasUpgraded, [](Suggestion& o) { return TakeGun(Hangar().FindGunToUpgrade(), o); }},
+    {"unlock_aircraft", [] { return int(Hangar().GetOwnedAircrafts().size()) > PlacesOfBeginners(); }, &Always},
+    {"buy_slot", [] { return Hangar().slotCount() > PlacesOfBeginners(); }, [](Suggestion&) { return CanBuySlot(); }},
+    {"move_aircraft_to_hangar", [] { return int(Hangar().GetActiveAircrafts().size()) > PlacesOfBeginners(); },
+     &FindReserve},
+    {"buy_item", &HasBought, [](Suggestion& o) { return TakeGun(Hangar().FindGunToBuy(), o); }}};
+
+static bool IsBeginner() {
+    const int level = ApplicationContext::userMain()->statistics().Level();
+    for (const auto& session : *GamePlayFab::Get<PTD_TutorialSuggestionsSessions>())
+        if (session->minLevel <= level && level <= session->maxLevel) return true;
+    return false;
+}
+static Suggestion Choose() {
+    if (!IsBeginner()) return {};
+    bool bAllDone = true;
+    Suggestion best{.step = "battle"};
+    int32_t highest = INT32_MIN;
+    for (const BeginnersStep& step : c_BeginnersSteps) {
+        const auto suggestion = GamePlayFab::Get<PTD_TutorialSuggestions>()->GetEntryById(step.id);
+        if (!suggestion || step.isDone()) continue;
+        bAllDone = false;
+        Suggestion possible{.step = step.id};
+        if (suggestion->priority <= highest || !step.isPossible(possible)) continue;
+        highest = suggestion->priority;
+        best = std::move(possible);
+    }
+    return bAllDone ? Suggestion() : best;
+}
+const Suggestion& TutorialSuggestions::GetCurrent() {
+    static Suggestion s_Current;
+    static uint64_t s_SeenVersion = 0;
+    if (std::exchange(s_SeenVersion, DataVersion::Now()) != DataVersion::Now()) s_Current = Choose();
+    return s_Current;
+}
+
+} // namespace game

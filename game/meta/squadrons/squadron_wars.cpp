@@ -1,0 +1,88 @@
+#include "game/meta/squadrons/squadron_wars.h"
+
+#include "engine/text/text.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_time.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/meta/squadrons/squadrons.h"
+
+namespace game {
+
+using namespace SquadronWarsUtility;
+
+static int32_t PointsOf(const std::optional<SquadronWarProgress::Squadron>& i_Squadron) {
+    return i_Squadron ? i_Squadron->points : 0;
+}
+Score SquadronWarsUtility::ComputeScore(const SquadronWarProgress& i_War, const MilestoneEvent::SquadronWar& i_Rules) {
+    const int32_t mine = PointsOf(i_War.mySquadron), opponent = PointsOf(i_War.opponentSquadron);
+    return {std::max(mine + opponent, i_Rules.minWarPoints), mine, opponent};
+}
+Result SquadronWarsUtility::GetResult(const SquadronWarProgress& i_War) {
+    if (!i_War.mySquadron || !i_War.opponentSquadron) return Result::None;
+    const int32_t mine = i_War.mySquadron->points, opponent = i_War.opponentSquadron->points;
+    return mine > opponent ? Result::Win : mine < opponent ? Result::Lose : Result::Draw;
+}
+Owner SquadronWarsUtility::GetOwner(const SquadronWarProgress& i_War, size_t i_Target,
+                                    const MilestoneEvent::SquadronWar& i_Rules) {
+    if (i_Target >= i_War.targets.size()) return Owner::Nobody;
+    const Score score = ComputeScore(i_War, i_Rules);
+    const int32_t needed = i_War.targets[i_Target].minPointsToCapture, his = score.total - needed;
+    // Once both fronts have met, the one who has just come so far stands opposite the other: it is nobody's.
+    const int32_t beyond = score.mine + score.opponent >= i_Rules.minWarPoints;
+    if (score.mine >= needed + beyond) return Owner::Mine;
+    return score.opponent >= his + beyond ? Owner::Opponent : Owner::Nobody;
+}
+std::vector<SquadronWarProgress::Target> SquadronWarsUtility::MakeTargets(int32_t i_Total, bool i_bFirst,
+                                                                          const MilestoneEvent::SquadronWar& i_Rules) {
+    std::vector<SquadronWarProgress::Target> targets;
+    for (const MilestoneEvent::SquadronWarTarget& target : i_Rules.targets) {
+        // Each place is rounded once, from the first one's end.
+        const double share = i_bFirst ? target.minPercentageToCapture : 100 - target.minPercentageToCapture;
+        const auto fromFirst = int32_t(double(i_Total) * share / 100);
+        targets.push_back({target.id, i_bFirst ? fromFirst : i_Total - fromFirst});
+    }
+    return targets;
+}
+
+bool SquadronWarsUtility::AreEnabled() {
+    return SquadronsUtility::AreSquadronsAccessible() && GamePlayFab::Get<PTD_SquadronWarsConfig>()->bFeatureEnabled;
+}
+std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetWar() {
+    std::shared_ptr<const PUD_MilestoneEvent> last;
+    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        if (event->type == MilestoneEventType::SquadronWar && (!last || event->startDate > last->startDate))
+            last = event;
+    return last;
+}
+std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetRunningWar() {
+    const auto war = AreEnabled() && SquadronsUtility::AlreadyInASquadron() ? GetWar() : nullptr;
+    return war && GameTime::utcNowMain() < war->endDate ? war : nullptr;
+}
+std::string SquadronWarsUtility::GetScoreText(const PUD_MilestoneEvent& i_War) {
+    return std::to_string(PointsOf(i_War.squadronWar.mySquadron)) + " : " +
+           std::to_string(PointsOf(i_War.squadronWar.opponentSquadron));
+}
+const MilestoneEvent::SquadronWar* SquadronWarsUtility::GetRules(const std::string& i_WarId) {
+    const PTD_MilestoneEvent* event = MilestoneEventsUtility::GetMilestoneEvent(i_WarId);
+    return event && event->squadronWar ? &*event->squadronWar : nullptr;
+}
+std::shared_ptr<const PTD_SquadronWarSeason> SquadronWarsUtility::GetSeason() {
+    const DateTime now = GameTime::utcNowMain();
+    for (const auto& season : *GamePlayFab::Get<PTD_SquadronWarSeasons>())
+        if (season->activeRange && season->activeRange->IsCompatibleWith(now)) return season;
+    return nullptr;
+}
+
+std::string SquadronWarsUtility::GetDivisionName(const std::string& i_DivisionId) {
+    return i_DivisionId.empty() ? "" : QLocalization::Get("squadron_war_division_" + ToLower(i_DivisionId));
+}
+std::string SquadronWarsUtility::GetTargetName(const std::string& i_TargetId) {
+    return QLocalization::Get("squadron_war_target_" + i_TargetId);
+}
+std::string SquadronWarsUtility::GetResultText(const PUD_MilestoneEvent& i_War) {
+    constexpr const char* c_Keys[] = {"events_ended", "squadron_war_end_popup_title_won",
+                                      "squadron_war_end_popup_title_lost", "squadron_war_end_popup_title_draw"};
+    return QLocalization::Get(c_Keys[size_t(GetResult(i_War.squadronWar))]);
+}
+
+} // namespace game

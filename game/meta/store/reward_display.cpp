@@ -1,0 +1,195 @@
+#include "game/meta/store/reward_display.h"
+
+#include "framework/runtime/localization.h"
+#include "game/common/aircraft_picture.h"
+#include "game/common/formats.h"
+#include "game/common/sentences.h"
+#include "game/economy/hangar/paints.h"
+#include "game/economy/hangar/skill_tokens.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/meta/store/consumables.h"
+#include "game/meta/store/vip.h"
+#include "game/titledata/store/chests.h"
+#include "game/titledata/store/goods.h"
+
+namespace game {
+
+using Type = Reward::Type;
+
+static bool IsFixedCurrency(const std::string& i_Id) {
+    return i_Id == "vcp" || i_Id == "vcs" || i_Id == "vcc";
+}
+static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
+    std::string text;
+    return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
+}
+template <class OldTable>
+static std::string DropKey(const std::string& i_Id) {
+    const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
+    if (auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id))) return ToLower(drop->GetTranslationKey());
+    auto old = GamePlayFab::Get<OldTable>()->GetEntryById(i_Id);
+    return old ? ToLower(old->translationKey) : "";
+}
+static std::string CustomCurrencyAsset(const std::string& i_Id) {
+    auto currency = GamePlayFab::Get<PTD_CustomCurrencies>()->GetEntryById(i_Id);
+    return currency ? currency->assetKey : "";
+}
+static std::string AircraftName(const std::string& i_Id) {
+    return QLocalization::Get(i_Id.substr(0, i_Id.find('.')) + "_name_short");
+}
+static std::string NameOfPaint(const std::string& i_Id) { // "*.arctic" is for any aircraft
+    const auto [aircraft, skin] = SkinsUtility::Parse(i_Id);
+    const std::string name = QLocalization::Get("paint_" + skin + "_name");
+    return aircraft == SkinsUtility::c_AnyAircraft
+               ? name
+               : QLocalization::Format("name_and_value", AircraftName(aircraft), name);
+}
+
+std::string RewardDisplay::GetName(const UIReward& i_Reward) {
+    const std::string& id = i_Reward.id;
+    const std::string lower = ToLower(id);
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (IsFixedCurrency(lower)) return QLocalization::Get("reward_currency_" + lower + "_name");
+            return CustomCurrencyAsset(id).empty()
+                       ? ""
+                       : QLocalization::Get("custom_currency_" + CustomCurrencyAsset(id) + "_name");
+        case Type::Vip: {
+            const auto vip = GamePlayFab::Get<PTD_VIPs>()->GetEntryById(id);
+            const int days = vip ? VipUtility::GetVipDurationInDays(*vip) : 1;
+            return QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days);
+        }
+        case Type::Consumable:
+            return id.empty() ? "" : QLocalization::Get("consumable_" + lower + "_name");
+        case Type::AircraftToken:
+            return QLocalization::Get("aircraft_tokens");
+        case Type::RandomAircraftCards:
+            return TextOr("aircraft_cards_" + DropKey<PTD_CardsDrops>(id), "aircraft_cards");
+        case Type::SpecificAircraftCard:
+            return QLocalization::Format("aircraft_cards_of", AircraftName(id));
+        case Type::RandomAircraftBlueprints:
+            return TextOr("blueprints_" + DropKey<PTD_BlueprintsDrops>(id), "blueprints");
+        case Type::SpecificAircraftBlueprint:
+            return QLocalization::Format("blueprints_of", AircraftName(id));
+        case Type::SpecificSkillToken:
+            return QLocalization::Format("skill_tokens_of_tier", AircraftTierUtility::GetTierRomanNumber(
+                                                                     SkillTokensUtility::TierFromString(id)));
+        case Type::RandomSkillTokens:
+            return QLocalization::Get("skill_tokens");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
+        }
+        case Type::AircraftSkin:
+            return NameOfPaint(id);
+        case Type::Random:
+            return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
+        case Type::Avatar:
+            return id.empty() ? "" : TextOr("reward_avatar_" + lower + "_name", "reward_avatar_name");
+        case Type::PremiumBattlePass:
+        case Type::ExtendedPremiumBattlePass:
+            return QLocalization::Get("battle_pass_store_" + ToLower(NameOf(i_Reward.type)) + "_name");
+        default:
+            return "";
+    }
+}
+
+std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
+    const std::string& id = i_Reward.id;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (!IsFixedCurrency(id))
+                return TextOr("custom_currency_" + CustomCurrencyAsset(id) + "_tooltip", "custom_currency_tooltip");
+            return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
+                                      : id == "vcs" ? "tooltip_currency_soft"
+                                                    : "tooltip_currency_conversion");
+        case Type::Consumable: {
+            const PTD_ConsumablesStore& store = *GamePlayFab::Get<PTD_ConsumablesStore>();
+            const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(id));
+            std::vector<std::string> lines;
+            for (const ConsumableKind& kind : ConsumableKind::All())
+                if (const int32_t count = pack ? pack->counts[kind.type] : 0; count > 0)
+                    lines.push_back(std::to_string(count) + " x " + ConsumablesUtility::GetName(kind));
+            return Join(lines, "\n");
+        }
+        case Type::AircraftToken:
+            return QLocalization::Get("tooltip_tokens");
+        case Type::RandomAircraftCards:
+            return TextOr("tooltip_parts_random_" + DropKey<PTD_CardsDrops>(id), "tooltip_parts");
+        case Type::SpecificAircraftCard:
+            return QLocalization::Get("tooltip_parts");
+        case Type::RandomAircraftBlueprints:
+            return TextOr("tooltip_blueprints_random_" + DropKey<PTD_BlueprintsDrops>(id), "tooltip_blueprints");
+        case Type::SpecificAircraftBlueprint:
+            return QLocalization::Get("tooltip_blueprints");
+        case Type::SpecificSkillToken:
+        case Type::RandomSkillTokens:
+            return QLocalization::Get("tooltip_skill_tokens");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            std::vector<std::string> lines;
+            for (const PTD_RewardChest::Line& line : chest ? chest->rewards : std::vector<PTD_RewardChest::Line>()) {
+                const std::string most = line.maxAmount == line.minAmount ? "" : "-" + std::to_string(line.maxAmount);
+                lines.push_back("x" + std::to_string(line.minAmount) + most + " " +
+                                GetName({line.type, line.id, line.minAmount, line.maxAmount}));
+            }
+            return Join(lines, "\n");
+        }
+        case Type::AircraftSkin:
+            return id.empty() ? "" : QLocalization::Format("tooltip_aircraftskin", GetName(i_Reward));
+        case Type::Avatar:
+            return id.empty() ? "" : QLocalization::Format("tooltip_avatar", GetName(i_Reward));
+        default:
+            return GetName(i_Reward);
+    }
+}
+
+std::string RewardDisplay::GetNameAndAmount(const UIReward& i_Reward) {
+    if (i_Reward.type == Type::Vip) return GetName(i_Reward); // which has the number of days
+    const int32_t least = i_Reward.minAmount, most = i_Reward.maxAmount;
+    return QLocalization::Format("reward_counted",
+                                 least == most ? AppUtils::PrintAmount(least) : PrettifyAmount(least, most),
+                                 WithLargeInitial(GetName(i_Reward)));
+}
+
+std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus) {
+    std::string text = (i_bIsBonus ? "+" : "") + AppUtils::PrettyPrintValue(i_Min);
+    return i_Min == i_Max ? text : text + " - " + AppUtils::PrettyPrintValue(i_Max);
+}
+
+AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
+    using namespace AssetRefUtility;
+    const std::string& id = i_Reward.id;
+    if (id.empty()) return {};
+    switch (i_Reward.type) {
+        case Type::Currency:
+            if (!IsFixedCurrency(id))
+                return CustomCurrencyAsset(id).empty() ? AssetRef() : GetCustomCurrencyIconRef(CustomCurrencyAsset(id));
+            return GetCurrencyThumbnailRef(id == "vcp" ? "premium" : id == "vcs" ? "soft" : "conversion");
+        case Type::Consumable:
+            return GetConsumableIconRef(id);
+        case Type::AircraftToken:
+            return GetCurrencyThumbnailRef("aircraft_tokens");
+        case Type::RandomAircraftCards:
+        case Type::SpecificAircraftCard:
+            return GetCurrencyThumbnailRef("aircraft_cards");
+        case Type::RandomAircraftBlueprints:
+        case Type::SpecificAircraftBlueprint:
+            return GetCurrencyThumbnailRef("blueprints");
+        case Type::Chest: {
+            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
+            return chest ? GetRewardChestsIconRef(chest->assetKey) : AssetRef();
+        }
+        case Type::AircraftSkin: {
+            const auto [aircraft, skin] = SkinsUtility::ShownOn(id);
+            return aircraft.empty() ? AssetRef()
+                                    : AircraftPicture::Known(&GetAircraftSkinSquaredThumbnailRef, aircraft, skin);
+        }
+        case Type::Avatar:
+            return GetAvatarIconRef(id);
+        default:
+            return {};
+    }
+}
+
+} // namespace game
