@@ -19,7 +19,7 @@ AGAIN := $(if $(CI),--repeat until-pass:2)
 
 test: packages
 	$(call build,all)
-	ctest --test-dir build --output-on-failure $(AGAIN)
+	ctest --test-dir build -j $$(nproc) --output-on-failure $(AGAIN)
 
 # Any other program is built when it is asked for:  make bench  ,  make pictures
 bench matches pictures siege sounds documents: packages
@@ -35,7 +35,7 @@ endef
 sanitize: packages
 	cmake --preset sanitize
 	cmake --build build-sanitize
-	ctest --test-dir build-sanitize --output-on-failure $(AGAIN)
+	ctest --test-dir build-sanitize -j $$(nproc) --output-on-failure $(AGAIN)
 
 # Asks dpkg first: a machine that has everything needs no network and no rights.
 packages:

@@ -7,6 +7,7 @@
 #include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/scenes.h"
+#include "engine/time/jobs.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/ui/screens/popups.h"
 #include "framework/ui/screens/ui_manager.h"
@@ -21,6 +22,18 @@
 #include <unistd.h>
 
 namespace backend {
+
+// Its frames take no time, but what other threads load for them does. So each waits for that: a test that counts frames then means the
+// same on any machine.
+struct PatientWorld : TestWorld {
+    void Run(int i_Frames = 1, double i_Seconds = 0.02) {
+        constexpr double c_Patience = 0.5; // s; longer work comes later in the real game, too
+        for (int i = 0; i < i_Frames; ++i) {
+            TestWorld::Run(1, i_Seconds);
+            Jobs::WaitForAll(c_Patience);
+        }
+    }
+};
 
 class SimulatedGame : public testing::Test {
 protected:
@@ -68,7 +81,7 @@ protected:
         ADD_FAILURE() << "the screen has no button " << i_Button;
     }
 
-    TestWorld world;
+    PatientWorld world;
     std::string scene, folder;
     std::shared_ptr<EmbeddedBackend> server;
     std::shared_ptr<framework::FaultyTransport> line;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -32,8 +33,13 @@ public:
         {
             std::lock_guard lock(m_Mutex);
             m_Queue.push_back(std::move(i_Work));
+            ++m_Unfinished;
         }
         m_Wake.notify_one();
+    }
+    void WaitForAll(double i_Patience) {
+        std::unique_lock lock(m_Mutex);
+        m_AllDone.wait_for(lock, std::chrono::duration<double>(i_Patience), [this] { return m_Unfinished == 0; });
     }
 
 private:
@@ -50,20 +56,29 @@ private:
             } catch (const std::exception& error) {
                 Log::Exception(error, "background work");
             }
+            lock.lock();
+            if (--m_Unfinished == 0) m_AllDone.notify_all();
         }
     }
     std::mutex m_Mutex;
-    std::condition_variable m_Wake;
+    std::condition_variable m_Wake, m_AllDone;
     std::deque<std::function<void()>> m_Queue;
+    int m_Unfinished = 0; // waiting or under way
     bool m_bEnding = false;
     std::vector<std::thread> m_Threads;
 };
 
 } // namespace
 
-void Jobs::Start(std::function<void()> i_Work) {
+static Workers& AllWorkers() {
     static Workers s_Workers;
-    s_Workers.Add(std::move(i_Work));
+    return s_Workers;
+}
+void Jobs::Start(std::function<void()> i_Work) {
+    AllWorkers().Add(std::move(i_Work));
+}
+void Jobs::WaitForAll(double i_Patience) {
+    AllWorkers().WaitForAll(i_Patience);
 }
 
 void Jobs::InParallel(int i_Count, const std::function<void(int)>& i_Piece) {

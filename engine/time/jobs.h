@@ -31,6 +31,8 @@ public:
         });
     }
     static void Start(std::function<void()> i_Work);
+    // Returns when nothing is begun or waits any more, or after that many seconds. For tests, whose frames take no time.
+    static void WaitForAll(double i_Patience);
     // Many like pieces, for each number below i_Count, on all cores: returns when all are done. For loading, not in frames.
     static void InParallel(int i_Count, const std::function<void(int)>& i_Piece);
 
