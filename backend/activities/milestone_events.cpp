@@ -109,7 +109,8 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Event, Call& call) {
     const std::string board = Standings::EventBoard(i_Event.id);
     const Rules::Segment* segment = Rules::GetSegment(i_Event, call.state);
     const int reached = Standings::Close(board, call);
-    const bool bPlaced = segment && i_Event.currentPoints >= std::max(segment->minLeaderboardPoints, 1);
+    const bool bPlaced = segment && Rules::HasLeaderboard(i_Event.id, call.state) &&
+                         i_Event.currentPoints >= std::max(segment->minLeaderboardPoints, 1);
     const int place = bPlaced ? reached : 0;
     Json granted = Json::Array();
     if (const auto* ofPlace = bPlaced ? segment->GetLeaderboardRewardByPlace(place) : nullptr)

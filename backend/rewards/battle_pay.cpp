@@ -75,6 +75,7 @@ void CountTrophies(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) 
 void WinChest(PUD_Redeem& o_Redeem, Call& call) {
     if (!ChestsUtility::AreChestsAccessible(call.state)) return;
     const ChestsConfig& config = call.state.Title<PTD_ChestsConfig>();
+    const int slots = ChestsUtility::CountSlots(call.state);
     call.state.Get<PUD_Chests>().Change([&](Chests& o_Chests) {
         const bool bTutorial = config.bIsTutorialCycleEnabled && !o_Chests.bTutorialCycleCompleted;
         const std::string& cycle = bTutorial ? config.tutorialCycleId : config.defaultCycleId;
@@ -85,8 +86,11 @@ void WinChest(PUD_Redeem& o_Redeem, Call& call) {
         o_Chests.lastCycleIndex = next;
         if (bTutorial && next + 1 == int(order.size())) o_Chests.bTutorialCycleCompleted = true;
         o_Redeem.chestReward.chestId = order[next].AsText();
-        auto free = std::find_if(o_Chests.slots.begin(), o_Chests.slots.end(),
-                                 [](const PUD_ChestsSlot& i_Slot) { return i_Slot.chestId.empty(); });
+        for (int slot = 1; slot <= slots; ++slot) // a host may have given more since
+            if (!o_Chests.GetSlotById(slot)) o_Chests.slots.push_back({slot});
+        auto free = std::find_if(o_Chests.slots.begin(), o_Chests.slots.end(), [slots](const PUD_ChestsSlot& i_Slot) {
+            return i_Slot.chestId.empty() && i_Slot.slot <= slots;
+        });
         o_Redeem.chestReward.bDiscarded = free == o_Chests.slots.end();
         if (o_Redeem.chestReward.bDiscarded) return;
         free->chestId = o_Redeem.chestReward.chestId;

@@ -1,7 +1,7 @@
 // Tables of all who hold a rank, and of all who fly an aircraft.
 #include "backend/standings/rows.h"
 #include "backend/standings/standings.h"
-#include "game/titledata/events/leagues.h"
+#include "game/meta/events/trophies.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/userdata/match/results.h"
 
@@ -84,7 +84,7 @@ static Json ShowAll(const std::string& i_Board, int32_t i_Least, int32_t i_Below
 Json Standings::ShowRank(const Json& i_PlaceRange, Call& call) {
     NoteTrophies(call); // who has none yet stands there, too
     const auto& ranks = call.content.Get<PTD_LeaguesRanks>();
-    const int held = ranks.FindLeaguesRankByCompatibleTrophies(call.state.Get<PUD_Trophies>().trophies);
+    const int held = ranks.FindLeaguesRankByCompatibleTrophies(TrophiesUtility::GetRankTrophies(call.state));
     const auto rank = ranks.GetEntryByIndex(held), next = ranks.GetEntryByIndex(held + 1);
     const auto& pilots = call.pilotTables.Get(c_AllTrophies, call.now, [&] {
         std::vector<PilotRow> rows;

@@ -44,6 +44,7 @@ public:
         std::vector<Feature> features;               // one that is open opens the button, one that is visible shows it
         FeatureState (*state)() = nullptr;           // in place of the features, for what follows a rule of its own
         std::optional<DateTime> (*ends)() = nullptr; // none: it does not run now
+        bool (*isThere)() = nullptr;                 // for what has no end, and is not always there
         HomeBadge (*badge)() = nullptr;              // asked only while the button is open
         std::string (*detail)() = nullptr;           // how far one is: "2/9"
         std::string (*tip)() = nullptr;              // what comes next, for who rests the mouse on it

@@ -98,24 +98,26 @@ std::string UIElement_Leaderboard::DescribeNextPlace(const Leaderboard& i_Leader
     return QLocalization::Format("leaderboard_next_place", AppUtils::PrintAmount(missing), next->place);
 }
 
-static ProfileSource SourceOf(const std::string& i_Question) { // begins with the function that was asked
+static ProfileSource SourceOf(const std::string& i_Function) {
     using namespace PlayFabHandlers::Main;
     const std::pair<const char*, ProfileSource> sources[] = {
-        {GetLeagueSeasonLeaderboard.name, ProfileSource::Leaderboard_League},
-        {GetRankLeaderboard.name, ProfileSource::Leaderboard_AllLeagues},
+        {GetLeagueSeasonLeaderboard.name, ProfileSource::Leaderboard_AllLeagues},
+        {GetRankLeaderboard.name, ProfileSource::Leaderboard_League},
         {AircraftMasteryGetLeaderboard.name, ProfileSource::Leaderboard_Aircrafts},
         {GetMilestoneEventLeaderboard.name, ProfileSource::Leaderboard_MilestoneEvent},
         {GetSquadronWarLeaderboard.name, ProfileSource::Leaderboard_SquadronWar}};
     for (const auto& [function, source] : sources)
-        if (i_Question.starts_with(function)) return source;
+        if (i_Function == function) return source;
     return ProfileSource::None;
 }
 void UIElement_Leaderboard::OnEnabled() {
     m_WhileEnabled.To(m_List, &ListView::onRowClick, [this](int i_Index) {
         if (size_t(i_Index) >= m_Leaderboard.entries.size()) return;
         const PlayerInfo player = m_Leaderboard.entries[size_t(i_Index)].player;
+        const ProfileSource source =
+            m_Request ? SourceOf(m_Request->cloudScriptFunctionKey().name) : ProfileSource::None;
         for (auto* row : m_List->GetComponentsInChildren<UIElement_LeaderboardEntry>(false))
-            if (row->player() == player) return OpensProfiles::Of(player, SourceOf(m_Question), row);
+            if (row->player() == player) return OpensProfiles::Of(player, source, row);
     });
     m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (!m_Request) return;

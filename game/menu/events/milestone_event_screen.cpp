@@ -63,7 +63,7 @@ bool UIContent_EventPage::AskForTable(UIElement_Leaderboard* i_Leaderboard, int 
     const PlayerEvent event = GetPlayerMilestoneEvent(m_EventId);
     const Segment* segment = GetSegment(m_EventId);
     const int32_t needed = segment ? std::max(segment->minLeaderboardPoints, 1) : 1;
-    if (!i_Leaderboard) return false;
+    if (!i_Leaderboard || !HasLeaderboard(m_EventId)) return false;
     i_Leaderboard->SetEmptyText(QLocalization::Format("milestone_event_leaderboard_empty", needed));
     if (!event || event->currentPoints < needed) {
         i_Leaderboard->ShowEmpty();
@@ -88,10 +88,12 @@ void UIContent_MilestoneEvent::Visit(Fields& v) {
     v("road", m_Road);
     v("leaderboard", m_Leaderboard);
     v("leaderboardButton", m_LeaderboardButton);
+    v("leaderboardSide", m_LeaderboardSide);
 }
 void UIContent_MilestoneEvent::ContentWillAppear() {
     UIContent_EventPage::ContentWillAppear();
     UIBinder::Bind(m_Description, GetDescription(m_EventId));
+    UIBinder::BindActive(m_LeaderboardSide, HasLeaderboard(m_EventId));
     const PlayerEvent event = GetPlayerMilestoneEvent(m_EventId);
     if (!event) return;
     m_SelectedStageId = GetStageToShow(*event, GameTime::utcNowMain());
@@ -258,12 +260,7 @@ void UIContent_MilestoneLeaderboard::Visit(Fields& v) {
 }
 void UIContent_MilestoneLeaderboard::ContentWillAppear() {
     UIContent_EventPage::ContentWillAppear();
-    if (const Segment* segment = GetSegment(m_EventId); segment && m_PlaceRewards) {
-        auto rewards = std::make_shared<PTD_PlaceRewardsEntry>();
-        for (const MilestoneEvent::LeaderboardReward& reward : segment->leaderboardRewards)
-            rewards->values.push_back({reward.places, reward.rewards});
-        m_PlaceRewards->SetRewards(rewards);
-    }
+    if (m_PlaceRewards) m_PlaceRewards->SetRewards(GetPlaceRewards(m_EventId));
     AskForTable(m_Leaderboard.get(), 100);
 }
 void UIContent_MilestoneLeaderboard::ContentDidAppear() {

@@ -84,6 +84,7 @@ private:
     Ref<UIElement_Road> m_Road;
     Ref<UIElement_Leaderboard> m_Leaderboard;
     Ref<ZoNGUIButtonHandle> m_LeaderboardButton;
+    Ref<SceneObject> m_LeaderboardSide;
     Event<const PlayerTask&> m_OnTaskSelectedEvent;
     Event<> m_OnLeaderboardEvent;
 };

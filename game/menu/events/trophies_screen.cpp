@@ -119,6 +119,7 @@ void UIContent_Leagues_Trophies::ContentWillAppear() {
     m_NextTime = 0;
     ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
     UIBinder::BindActive(m_FameShopButton, MarketUtility::IsOpen(c_FamePage));
+    UIBinder::BindActive(m_LeaderboardsButton, LeaguesUtility::AreLeaderboardsAccessible());
     if (m_Buttons) m_Buttons->Reposition();
     m_Entries = TrophiesUtility::BuildTrophiesRewardsList(m_SeasonId);
     if (m_Road) {

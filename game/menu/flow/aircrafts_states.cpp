@@ -113,7 +113,8 @@ void Aircrafts_Aircraft::OnTrophiesSelected() {
     const MasteriesUtility::Progress progress = MasteriesUtility::GetProgress(id);
     if (progress.claimable > 0 && progress.next) return MasteryClaims::Claim(m_Page, id, progress.next->id);
     auto* menu = dynamic_cast<Menu_MainMenu*>(feature().ownerFsm());
-    if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues)) return;
+    if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues) || !LeaguesUtility::AreLeaderboardsAccessible())
+        return;
     menu->GetFeature<MainMenu_Leagues>().Open(id);
     menu->OpenFromHere<MainMenu_Leagues>();
 }

@@ -73,9 +73,12 @@ void UIContent_Chests::RefreshSlots() {
     const bool bPopup = m_Popup && m_Popup->object().activeSelf();
     const int pointedAt = bPopup ? 0 : SlotToPointAt();
     for (size_t i = 0; i < m_UiChestsSlots.size(); ++i) {
-        m_UiChestsSlots[i]->SetSlot(int(i + 1));
+        const int slot = int(i + 1); // one that was taken away goes when its chest is open
+        m_UiChestsSlots[i]->object().SetActive(slot <= ChestsUtility::CountSlots() ||
+                                               ChestsUtility::GetChestBySlot(slot));
+        m_UiChestsSlots[i]->SetSlot(slot);
         m_UiChestsSlots[i]->Refresh();
-        SuggestionMark::Mean(m_UiChestsSlots[i]->object(), int(i + 1) == pointedAt);
+        SuggestionMark::Mean(m_UiChestsSlots[i]->object(), slot == pointedAt);
     }
     if (!m_Popup || !m_Popup->object().activeSelf()) return;
     m_Popup->Refresh();

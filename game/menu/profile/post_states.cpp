@@ -75,12 +75,12 @@ void Inbox_VipChat::Send(const std::string& i_Text) {
         StateRequest::Kind::Invisible);
 }
 
-// --- news open by themselves, each once
+// --- news open by themselves, each once, or as often as a host wants
 
 static Routine ShowNews(Menu_MainMenu& io_Menu) {
     const auto news = NewsfeedUtility::GetLatestForPopup();
     if (!news) co_return;
-    NewsfeedUtility::MarkSeen(news->id);
+    NewsfeedUtility::NotePopup(news->id);
     const auto answer = std::make_shared<std::string>();
     CommonPopups::ShowPopup(
         NewsfeedUtility::GetTitle(*news), NewsfeedUtility::GetPreview(*news), QLocalization::Get("news_read"),

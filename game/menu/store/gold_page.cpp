@@ -67,10 +67,13 @@ static void AddProducts(std::vector<MarketGood>& o_Goods) {
     for (const auto& pack : *GamePlayFab::Get<PTD_GoldShop>()) {
         const auto* product = PlatformStore::Get().Find(pack->productId);
         if (!product) continue;
+        std::string tag;
+        if (!pack->tagTranslationKey.empty()) QLocalization::TryGet(pack->tagTranslationKey, tag);
         o_Goods.push_back({.icon = "icon gold",
                            .title = QLocalization::Get("market_" + pack->productId),
                            .contents = Products::RewardsOf(pack->productId),
                            .action = product->priceText,
+                           .note = tag,
                            .buy = [id = pack->productId](const PurchasePage& i_Page, Transform*) {
                                StorePurchases::Buy(i_Page, id);
                            }});

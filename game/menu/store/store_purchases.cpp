@@ -4,6 +4,7 @@
 #include "game/app/game_ui.h"
 #include "game/publisher/acquisition.h"
 #include "game/publisher/platform_store.h"
+#include "game/titledata/store/products.h"
 
 namespace game {
 
@@ -15,16 +16,19 @@ struct PayReceiptResult : CloudScriptResult {
 
 static void Pay(const PurchasePage& i_Page, const PlatformStore::Receipt& i_Receipt) {
     Purchase::Begin<PayReceiptResult>(
-        i_Page,
-        {.function = &c_PayReceipt,
-         .parameters = Json::Object({{"receipt", i_Receipt.id}, {"productId", i_Receipt.productId}}),
-         .title = "market_bought",
-         .rewards = [i_Receipt](const PayReceiptResult& r) {
-             PlatformStore::Get().Finish(i_Receipt);
-             UserAcquisition::ReportPurchase(
-                 {.transactionId = i_Receipt.id, .id = i_Receipt.productId, .type = "vc_box", .currency = "USD"});
-             return r.rewards;
-         }});
+        i_Page, {.function = &c_PayReceipt,
+                 .parameters = Json::Object({{"receipt", i_Receipt.id}, {"productId", i_Receipt.productId}}),
+                 .title = "market_bought",
+                 .rewards = [i_Receipt](const PayReceiptResult& r) {
+                     PlatformStore::Get().Finish(i_Receipt);
+                     const auto product = GamePlayFab::Get<PTD_InAppPurchases>()->GetEntryById(i_Receipt.productId);
+                     const std::string type = product ? product->analyticsContext : "";
+                     UserAcquisition::ReportPurchase({.transactionId = i_Receipt.id,
+                                                      .id = i_Receipt.productId,
+                                                      .type = type.empty() ? "vc_box" : type,
+                                                      .currency = "USD"});
+                     return r.rewards;
+                 }});
 }
 void StorePurchases::Buy(const PurchasePage& i_Page, const std::string& i_ProductId) {
     PlatformStore::Get().Buy(i_ProductId, [page = i_Page](PlatformStore::Answer i_Answer) {

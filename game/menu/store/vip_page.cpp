@@ -2,8 +2,11 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/store/price_utility.h"
+#include "game/menu/base/home_button.h"
 #include "game/menu/store/market.h"
+#include "game/menu/store/store_purchases.h"
 #include "game/meta/store/vip.h"
+#include "game/publisher/platform_store.h"
 #include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
@@ -29,6 +32,15 @@ static MarketGood SellVip(const PTD_VIP& i_Vip) {
 static std::vector<MarketGood> AllVips() {
     std::vector<MarketGood> goods;
     for (const auto& vip : VipUtility::GetOnSale()) goods.push_back(SellVip(*vip));
+    for (const auto& vip : *GamePlayFab::Get<PTD_VIPs>()) { // those that the platform's store knows, too
+        const auto* product = vip->bVisibleInStore ? PlatformStore::Get().Find(vip->storeProductId) : nullptr;
+        if (!product) continue;
+        MarketGood good = SellVip(*vip);
+        good.price = {};
+        good.action = product->priceText;
+        good.buy = [id = product->id](const PurchasePage& i_Page, Transform*) { StorePurchases::Buy(i_Page, id); };
+        goods.push_back(std::move(good));
+    }
     return goods;
 }
 // What it does, each in a few words; and how long it still holds.
@@ -47,5 +59,24 @@ static std::string Explain() {
 }
 
 static const MarketPage s_Vip({.name = "vip", .feature = Feature::Vip, .goods = &AllVips, .note = &Explain});
+
+// At home it is offered where a host wants that, and only while there is no other offer.
+static bool IsOfferedAtHome() {
+    const HomeButton* offers = HomeButton::Find("offers");
+    return GamePlayFab::Get<PTD_VIPData>()->bShowAsOffer && !(offers && offers->IsVisible());
+}
+static std::string GetOfferTitle() {
+    std::string title = QLocalization::Get("market_vip");
+    QLocalization::TryGet("vip_preview_title_" + GamePlayFab::Get<PTD_VIPData>()->offerAssetKey, title);
+    return title;
+}
+static const HomeButton s_VipOffer({.name = "vip",
+                                    .icon = "icon crown",
+                                    .place = HomePlace::Runs,
+                                    .features = {Feature::Vip},
+                                    .isThere = &IsOfferedAtHome,
+                                    .title = &GetOfferTitle,
+                                    .event = "VipPreview",
+                                    .open = [](Menu_MainMenu&) { MarketUtility::Show("vip"); }});
 
 } // namespace game

@@ -6,6 +6,7 @@
 #include "game/common/theme.h"
 #include "game/economy/features.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/meta/events/leagues.h"
 
 #include <algorithm>
 
@@ -29,6 +30,10 @@ const PTD_MilestoneEvent* MilestoneEventsUtility::GetMilestoneEvent(std::string_
     return FindAmong<PTD_MilestoneEventDuels, PTD_MilestoneEventBombers, PTD_MilestoneEventLow, PTD_MilestoneEventShips,
                      PTD_MilestoneEventDefence, PTD_MilestoneEventWar>(PTD_MilestoneEvent::KeyOf(i_EventId), p);
 }
+bool MilestoneEventsUtility::HasLeaderboard(std::string_view i_EventId, PlayerState& p) {
+    const PTD_MilestoneEvent* event = GetMilestoneEvent(i_EventId, p);
+    return event && event->bLeaderboardEnabled && LeaguesUtility::AreLeaderboardsAccessible(p);
+}
 static const Segment* FindSegment(std::string_view i_EventId, int32_t i_Tier, PlayerState& p) {
     const PTD_MilestoneEvent* event = GetMilestoneEvent(i_EventId, p);
     return event ? event->GetSegmentByTier(i_Tier) : nullptr;
@@ -39,6 +44,15 @@ const Segment* MilestoneEventsUtility::GetSegment(const PUD_MilestoneEvent& i_Ev
 const Segment* MilestoneEventsUtility::GetSegment(std::string_view i_EventId, PlayerState& p) {
     const PlayerEvent own = GetPlayerMilestoneEvent(i_EventId, p);
     return own ? GetSegment(*own, p) : FindSegment(i_EventId, AircraftTierUtility::GetHighestUnlockedTier(p), p);
+}
+
+std::shared_ptr<const PTD_PlaceRewardsEntry> MilestoneEventsUtility::GetPlaceRewards(std::string_view i_EventId,
+                                                                                     PlayerState& p) {
+    auto rewards = std::make_shared<PTD_PlaceRewardsEntry>();
+    if (const Segment* segment = GetSegment(i_EventId, p))
+        for (const MilestoneEvent::LeaderboardReward& reward : segment->leaderboardRewards)
+            rewards->values.push_back({reward.places, reward.rewards});
+    return rewards;
 }
 
 // --- stages ---

@@ -7,6 +7,7 @@
 #include "game/economy/player_state.h"
 #include "game/titledata/events/event_tasks.h"
 #include "game/titledata/events/milestone_event.h"
+#include "game/titledata/store/place_rewards.h"
 #include "game/userdata/events/milestone_events.h"
 
 namespace game::MilestoneEventsUtility {
@@ -17,6 +18,8 @@ using PlayerEvent = std::shared_ptr<const PUD_MilestoneEvent>;
 bool AreMilestoneEventsAccessible(PlayerState& p = LivePlayer());
 const PTD_MilestoneEvent* GetMilestoneEvent(std::string_view i_EventId, PlayerState& p = LivePlayer());
 PlayerEvent GetPlayerMilestoneEvent(std::string_view i_EventId, PlayerState& p = LivePlayer());
+// Whether there is a table of who is ahead. Without one nobody has a place, and places bring nothing.
+bool HasLeaderboard(std::string_view i_EventId, PlayerState& p = LivePlayer());
 // Of the tier that the player had when the event began for him; before that, of the one that he has now.
 const Segment* GetSegment(std::string_view i_EventId, PlayerState& p = LivePlayer());
 const Segment* GetSegment(const PUD_MilestoneEvent& i_Event, PlayerState& p = LivePlayer());
@@ -31,6 +34,8 @@ std::string GetStageToShow(const PUD_MilestoneEvent& i_Event, DateTime i_When, P
 // What the new points have opened, beside what time has: by id.
 std::vector<std::string> GetStagesOpenedByPoints(const PUD_MilestoneEvent& i_Before, const PUD_MilestoneEvent& i_Now,
                                                  DateTime i_When, PlayerState& p = LivePlayer());
+
+std::shared_ptr<const PTD_PlaceRewardsEntry> GetPlaceRewards(std::string_view i_EventId, PlayerState& p = LivePlayer());
 
 int32_t GetHighestPoints(const Segment& i_Segment);                                    // that a milestone asks for
 float GetFilledPart(const PUD_MilestoneEvent& i_Event, PlayerState& p = LivePlayer()); // towards it, 0 to 1

@@ -32,10 +32,19 @@ std::vector<NewsfeedUtility::Entry> NewsfeedUtility::GetCurrent() {
                      [](const Entry& a, const Entry& b) { return a->published > b->published; });
     return current;
 }
+static constexpr const char* c_LastPopup = "news_popup_at"; // s since 1970
+static bool MayRepeat() {
+    const int32_t pause = GamePlayFab::Get<PTD_NewsfeedConfig>()->popupRepeatSeconds;
+    return pause > 0 && GameTime::utcNowMain().unixSeconds() >= AccountPreferences::GetInt(c_LastPopup) + pause;
+}
 NewsfeedUtility::Entry NewsfeedUtility::GetLatestForPopup() {
     for (const Entry& news : GetCurrent())
-        if (news->bTriggerPopup) return IsSeen(news->id) ? nullptr : news;
+        if (news->bTriggerPopup) return !IsSeen(news->id) || MayRepeat() ? news : nullptr;
     return nullptr;
+}
+void NewsfeedUtility::NotePopup(const std::string& i_Id) {
+    MarkSeen(i_Id);
+    AccountPreferences::SetInt(c_LastPopup, GameTime::utcNowMain().unixSeconds());
 }
 
 // "league_merlin_14": the 14th season, whose theme is merlin.

@@ -9,7 +9,8 @@ using Entry = std::shared_ptr<const PTD_NewsEntry>;
 
 bool IsNewsfeedAccessible();     // from a certain level on
 std::vector<Entry> GetCurrent(); // the newest first
-Entry GetLatestForPopup();       // that may open by itself; none: nothing new, or it was shown already
+Entry GetLatestForPopup();       // that may open by itself; none: nothing new, or it was shown lately
+void NotePopup(const std::string& i_Id);
 std::string GetTitle(const PTD_NewsEntry& i_News);
 std::string GetPreview(const PTD_NewsEntry& i_News);
 std::string GetText(const PTD_NewsEntry& i_News);

@@ -26,6 +26,11 @@ bool ChestsUtility::HasChests() {
                                                 [](const PUD_ChestsSlot& i_Slot) { return !i_Slot.chestId.empty(); });
 }
 
+int ChestsUtility::CountSlots(PlayerState& p) {
+    constexpr int c_Room = 4; // on the home screen
+    return std::clamp(p.Title<PTD_ChestsConfig>().numSlotsAvailable, 0, c_Room);
+}
+
 static float SecondsUntil(int64_t i_Timestamp, DateTime i_Now) {
     return float(double(i_Timestamp) - double(i_Now.unixMilliseconds()) / 1000);
 }

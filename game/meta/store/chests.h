@@ -17,6 +17,7 @@ DateTime Now(); // of the game; a rule that the backend asks, too, takes its clo
 
 // Are chests open to the player, and does any slot hold one?
 bool AreChestsAccessible(PlayerState& p = LivePlayer());
+int CountSlots(PlayerState& p = LivePlayer()); // in which one can keep chests: the first ones
 bool HasChests();
 
 bool TryGetUnlockingSlot(int& o_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());

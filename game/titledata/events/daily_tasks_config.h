@@ -8,10 +8,10 @@ namespace game {
 struct DailyTasksConfig {
     static constexpr bool c_bFirstOfArray = true;
     int32_t numOfTasks = 0;
-    int32_t tasksRefreshInterval = 0; // s, for which a place stays empty
-    int32_t numRefreshedTasks = 0;    // that one call deals
-    bool bChangeTasksInstantly = false;
-    int32_t numStartingTasks = 0; // of a new player
+    int32_t tasksRefreshInterval = 0;   // s, for which a place stays empty
+    int32_t numRefreshedTasks = 0;      // that one call deals
+    bool bChangeTasksInstantly = false; // is read, and moves nothing
+    int32_t numStartingTasks = 0;       // of a new player
     void Visit(Fields& v);
 };
 struct PTD_DailyTasksConfig final : TitleSettings<DailyTasksConfig> {

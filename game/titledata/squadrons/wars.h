@@ -11,7 +11,7 @@ struct SquadronWarsConfig {
     static constexpr bool c_bFirstOfArray = true;
     bool bFeatureEnabled = false;
     int32_t autoRefreshTime = 0;            // s between looks at the table of a war that goes on; 0: never by itself
-    int32_t displayedLadderRefreshTime = 0; // s after a war in which its ladder is still shown
+    int32_t displayedLadderRefreshTime = 0; // s after a war in which the ladder says that it still changes
     void Visit(Fields& v);
 };
 struct PTD_SquadronWarsConfig final : TitleSettings<SquadronWarsConfig> {

@@ -9,7 +9,8 @@ namespace game {
 
 struct PTD_ConsumablesStoreEntry { // a pack
     std::string id;
-    bool bVisible = false, bAvailableWithAds = false;
+    bool bVisible = false;
+    bool bAvailableWithAds = false; // is read, and moves nothing
     int32_t priceVcp = 0;
     ForEachConsumable<int32_t> counts;
     void Visit(Fields& v);
@@ -56,9 +57,10 @@ struct OldDrop {
         float minShare = 0; // 0 to 1
         bool operator==(const Candidate&) const = default;
     };
-    std::string id, translationKey, randomMode;
+    std::string id, translationKey;
+    std::string randomMode; // is read, and moves nothing
     std::vector<Candidate> candidates;
-    int32_t minPerPlane = 0;
+    int32_t minPerPlane = 0; // as randomMode
     bool IsKept() const { return !id.empty(); }
     void Parse(const Json& i_Json);
 };
