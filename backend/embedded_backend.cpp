@@ -4,6 +4,7 @@
 #include "backend/functions/profile/delete_player.h"
 #include "backend/hosting/matchmaking.h"
 #include "backend/notifications.h"
+#include "backend/rewards/untold_rewards.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
 #include "engine/random/random.h"
@@ -399,7 +400,9 @@ Json EmbeddedBackend::ExecuteCloudScript(const std::string& i_Account, const Jso
 
 // What the player has now, as far as the game does not know it: a repeated or a refused call puts right what an answer that
 // was lost, or somebody else, has changed.
-static void TellChanges(Player& i_Player, int64_t i_Known, Json& io_Extra) {
+static void TellChanges(Player& i_Player, int64_t i_Known, const Json& i_Parameters, Json& io_Extra) {
+    const Json& heard = i_Parameters["changes"];
+    UntoldRewards::Tell(heard.IsNumber() ? std::optional(heard.AsInt64()) : std::nullopt, i_Player, io_Extra);
     Json balances = Json::Array(), documents = Json::Object(), statistics = Json::Array();
     for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
         balances.Append(Json::Object({{"id", id}, {"amount", i_Player.Balance(code)}}));
@@ -465,7 +468,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         [](const auto& result) { return result.notificationStatus == game::BeNotificationStatus::Rejected; });
     if (bRefused) known = -1; // the game has made this choice already, and hears how things really are
     if (bRefused && p["notifications"]["blockOnFail"].AsBool()) {
-        TellChanges(player, known, call.extra);
+        TellChanges(player, known, p, call.extra);
         response.resObject = Json::Object({{"extraResult", call.extra}});
         return ends(Outcome::NOTCNOTR, "A change was refused");
     }
@@ -494,7 +497,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
             }
         }
-        TellChanges(player, call.bWhole ? INT64_MAX : known, call.extra);
+        TellChanges(player, call.bWhole ? INT64_MAX : known, p, call.extra);
         if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
         response.resObject = call.result;
         if (call.bBare) o_BareResult = call.result;
@@ -502,7 +505,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         m_Database.Run("ROLLBACK TO function");
         response.exception = game::CloudScriptException{rule.type, rule.what()};
         Json extra = Json::Object(); // the player saw something else, or he would not have asked
-        TellChanges(player, known, extra);
+        TellChanges(player, known, p, extra);
         response.resObject = Json::Object({{"extraResult", extra}});
     }
     m_Database.Run("RELEASE function");

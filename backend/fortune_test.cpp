@@ -6,6 +6,7 @@
 #include "game/meta/store/offers.h"
 #include "game/meta/store/trade_shop.h"
 #include "game/meta/store/wheel.h"
+#include "game/player/pending_rewards.h"
 #include "game/titledata/store/offers.h"
 #include "game/userdata/profile/player.h"
 
@@ -245,6 +246,28 @@ TEST_F(Fortune, BattlesBringCoinsForChestsAndTenChestsASuperChest) {
     GoTo(TradeShopUtility::GetCurrent(LivePlayer(), player.now)->end.AddSeconds(2));
     EXPECT_FALSE(buy("trade_small")) << "another shop is open now";
     EXPECT_EQ(coins(), left) << "they keep until its theme returns";
+}
+TEST_F(Fortune, WhatWasEarnedInAShopIsPaidAfterItHasClosed) {
+    const auto shop = *TradeShopUtility::GetCurrent(LivePlayer(), player.now);
+    auto coins = [&] { return GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(shop.event->customCurrencyId); };
+    Give(shop.event->customCurrencyId, 5000);
+    for (int i = 0; i < 10; ++i)
+        player.Do("TradeShop.buyChest", Json::Object({{"eventId", shop.event->id}, {"chestId", "trade_small"}}));
+    ASSERT_EQ(TradeShopUtility::GetCurrent(LivePlayer(), player.now)->SuperChestsToOpen(), 1);
+    const int before = coins();
+    player.now = shop.end.AddSeconds(-300); // the last match ends in time, and is paid in the morning
+    player.FlyUnpaid(true);
+    GoTo(shop.end.AddSeconds(60));
+    ApplicationContext::userMain()->InitProfileId(ZoPlayFabManager::currentUserPlayFabIdMain());
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    const int told = pending.pendingRewardCount();
+    player.Do("Activities.refresh");
+    EXPECT_EQ(pending.pendingRewardCount(), told) << "not while a match waits that belongs to it";
+    player.Do("CollectBattle");
+    EXPECT_EQ(coins(), before + 15);
+    player.Do("Activities.refresh");
+    EXPECT_GT(pending.pendingRewardCount(), told) << "the super chest";
+    EXPECT_FALSE(GamePlayFab::Get<PUD_TradeShops>()->GetById(shop.event->id));
 }
 
 } // namespace

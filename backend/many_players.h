@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+
 namespace backend {
 
 using namespace game;
@@ -32,13 +34,17 @@ protected:
     }
     // A refusal is {"refused", "rule"}.
     Json Ask(const Someone& i_Who, const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        Json parameters = i_Parameters.Clone();
+        if (heard.count(i_Who.ticket)) parameters.Set("changes", heard[i_Who.ticket]); // as his game says it
         const Json answer = Send(i_Who, "ExecuteCloudScript",
-                                 Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", i_Parameters}}));
+                                 Json::Object({{"FunctionName", i_Function}, {"FunctionParameter", parameters}}));
         CloudScriptGenericResponse response;
         EXPECT_TRUE(CloudScriptGenericResponse::TryParse(answer["FunctionResult"], response));
         if (!response.error.empty()) return Json::Object({{"refused", response.error}});
         if (response.exception)
             return Json::Object({{"refused", response.exception->message}, {"rule", response.exception->type}});
+        const Json& changes = response.resObject["extraResult"]["changes"];
+        if (changes.IsNumber()) heard[i_Who.ticket] = changes.AsInt64();
         return response.resObject;
     }
     Someone Login(const std::string& i_Device, int i_Level = 7) {
@@ -74,6 +80,7 @@ protected:
     DateTime now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
     EmbeddedBackend backend;
     int matches = 0;
+    std::map<std::string, int64_t> heard; // up to which change each of them knows all
 };
 
 } // namespace backend

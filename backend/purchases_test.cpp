@@ -7,8 +7,8 @@
 #include "game/economy/hangar/aircraft_data_utility.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/hangar/skill_trees.h"
-#include "game/meta/store/chests.h"
 #include "game/meta/events/daily_deal.h"
+#include "game/meta/store/chests.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/functions/events.h"
 #include "game/requests/functions/hangar.h"
@@ -118,7 +118,7 @@ struct Purchases : SimulatedGame {
         keep(PUD_AircraftCurrencies::c_Key, cards);
         PUD_CustomCurrencies vouchers;
         vouchers.ChangeAmount(ChestsUtility::c_VoucherCurrency, 50);
-        const auto shop = GamePlayFab::Get<PTD_TradeShopEvents>()->GetEntryByIndex(0);
+        const auto shop = GamePlayFab::Get<PTD_TradeShopEvents>()->GetEntryByIndex(1); // the first is over
         tradeShop = shop->id;
         vouchers.ChangeAmount(shop->customCurrencyId, 500);
         keep(PUD_CustomCurrencies::c_Key, vouchers);

@@ -59,6 +59,7 @@ public:
     // Every document and figure remembers when it last changed, counted in changes of this player. So the game hears in each
     // answer what is newer than what it knows, whoever changed it, and also when an earlier answer was lost.
     int64_t ChangesSoFar();
+    int64_t CountChange(); // the number of a new one
     // Documents by key, as text, and figures. Growing lists are left out: functions answer what is new in them.
     void EachChangeSince(int64_t i_Change,
                          const std::function<void(const std::string&, const std::string&)>& i_Document,
@@ -76,7 +77,6 @@ public:
     void CreateMissingDocuments(const Content& i_Content);
 
 private:
-    int64_t CountChange(); // its number
     std::string ListText(const std::string& i_Key);
     std::string SquadronText();
     Database& m_Database;

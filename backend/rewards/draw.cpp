@@ -1,5 +1,6 @@
 #include "backend/rewards/draw.h"
 
+#include "backend/rewards/untold_rewards.h"
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
 #include "game/economy/features.h"
@@ -207,11 +208,7 @@ Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
 }
 
 void GrantAndTell(const std::vector<Reward>& i_Rewards, Call& call) {
-    const Json granted = GrantAll(i_Rewards, call);
-    if (granted.size() == 0) return;
-    Json all = call.extra["GrantedRewards"].IsArray() ? call.extra["GrantedRewards"] : Json::Array();
-    for (const Json& reward : granted.elements()) all.Append(reward);
-    call.extra.Set("GrantedRewards", all);
+    UntoldRewards::Add(GrantAll(i_Rewards, call), call.player);
 }
 
 } // namespace backend

@@ -2,6 +2,7 @@
 
 #include "backend/activities/activity_kinds.h"
 #include "backend/rewards/draw.h"
+#include "backend/rewards/untold_rewards.h"
 #include "backend/squadrons/show.h"
 #include "backend/tasks/tasks.h"
 
@@ -111,7 +112,6 @@ static void GrantForgotten(Call& call) {
             open.push_back({i_Row.Text(0), int32_t(i_Row.Int(1)), i_Row.Int(2)});
         },
         me);
-    Json granted = call.extra["GrantedRewards"].IsArray() ? call.extra["GrantedRewards"] : Json::Array();
     const auto latest = SquadronChest::Latest(call);
     const auto member = Squadrons::MemberOf(database, call.player.id());
     for (const Open& one : open) {
@@ -125,10 +125,9 @@ static void GrantForgotten(Call& call) {
             database.Run("UPDATE contribution SET claimed = 1 WHERE occasion = ? AND player = ?", one.chest, me);
             continue;
         }
-        const Json rewards = Grant(*definition, Contributions::Sum(squadron, *chest, call), one.chest, call);
-        for (const Json& reward : rewards.elements()) granted.Append(reward);
+        UntoldRewards::Add(Grant(*definition, Contributions::Sum(squadron, *chest, call), one.chest, call),
+                           call.player);
     }
-    if (granted.size()) call.extra.Set("GrantedRewards", granted);
 }
 static const ActivityKind s_Forgotten("squadron_chest", [](ActivityNews&, Call& call) { GrantForgotten(call); });
 

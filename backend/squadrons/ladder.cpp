@@ -3,6 +3,7 @@
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/war.h"
+#include "game/titledata/old_rows.h"
 
 #include <algorithm>
 
@@ -12,9 +13,7 @@ using namespace game;
 using Entry = SquadronWarSeasonLadderEntry;
 
 std::shared_ptr<const PTD_SquadronWarSeason> Ladder::Definition(const Occasion& i_Season, Call& call) {
-    const auto& seasons = call.content.Get<PTD_SquadronWarSeasons>();
-    const auto found = seasons.GetEntryById(i_Season.id);
-    return found ? found : seasons.GetEntryByIndex(0); // all are alike; one of long ago stands there no more
+    return FindRowOrAlike(call.content.Get<PTD_SquadronWarSeasons>(), i_Season.id);
 }
 
 namespace {

@@ -3,6 +3,7 @@
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
 #include "game/economy/features.h"
+#include "game/player/pending_rewards.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +19,8 @@ protected:
         Refresh();
     }
     Json Refresh() {
-        const Json answer = player.Ask("Activities.refresh").resObject;
+        const Json answer = player.Ask("Activities.refresh", Json::Object({{"changes", heard}})).resObject;
+        heard = answer["extraResult"]["changes"].AsInt64();
         player.LoadTitleData();
         player.Load();
         return answer;
@@ -31,6 +33,7 @@ protected:
         player.Load();
         return bDone;
     }
+    int64_t heard = 0;
     LogCapture silence;
     std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
     SimulatedPlayer player{backend};
@@ -77,6 +80,28 @@ TEST_F(Pass, BringsPointsRewardsAndAPremiumSideAndEndsWithNothingLost) {
     EXPECT_EQ(Own().points, 0);
     EXPECT_FALSE(Own().IsPremium());
     EXPECT_EQ(Refresh()["extraResult"]["GrantedRewards"].size(), 0u) << "once";
+}
+
+TEST_F(Pass, GivesWhatWasReachedAfterYearsAndTellsItUntilItWasHeard) {
+    for (int match = 0; match < 30; ++match) player.Fly(true);
+    player.Load();
+    const int waiting = BattlePassUtility::GetNumRewardsToClaim();
+    ASSERT_GT(waiting, 2);
+    player.now = player.now.AddSeconds(800 * 86400.);
+    auto count = [&] { // his game was ended before it heard of the answer
+        return player.Ask("Activities.refresh").resObject["extraResult"]["GrantedRewards"].size();
+    };
+    const size_t told = count();
+    EXPECT_GE(told, size_t(waiting));
+    EXPECT_EQ(count(), told);
+
+    ApplicationContext::userMain()->InitProfileId(ZoPlayFabManager::currentUserPlayFabIdMain());
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    player.Do("Activities.refresh");
+    player.Do("Activities.refresh");
+    EXPECT_EQ(pending.pendingRewardCount(), int(told)) << "each once";
+    heard = 0;
+    EXPECT_EQ(count(), 0u) << "he has heard of them";
 }
 
 TEST_F(Pass, IsOverForWhoHasNotAskedAndTheNextOneCounts) {

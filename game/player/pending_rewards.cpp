@@ -37,9 +37,28 @@ void PendingRewards::Remember() const {
     for (const Entry& reward : m_Rewards) unseen.Append(reward->ToJson());
     AccountPreferences::Set(c_Unseen, unseen.Write());
 }
+// The same ones come again when the backend cannot know that they were heard. Those of a login wait until it says who has come.
+static constexpr const char* c_LastHeard = "last_heard_reward";
+void PendingRewards::TakeArrived() {
+    const std::vector<Json> arrived = std::exchange(m_Arrived, {});
+    const int64_t before = AccountPreferences::GetInt(c_LastHeard);
+    int64_t last = before;
+    for (const Json& reward : arrived) {
+        const int64_t number = reward["number"].AsInt64(); // none: of an older backend, which says it once
+        if (number > 0 && number <= last) continue;
+        last = std::max(last, number);
+        AddPendingReward(FromJson<Reward>(reward), false);
+    }
+    if (last == before) return;
+    Remember();
+    AccountPreferences::SetInt(c_LastHeard, last);
+}
 void PendingRewards::NotifyChanges() {
     const bool bKnown = !ApplicationContext::userMain()->playerPlayFabId().empty(); // some come with his login
-    if (bKnown) FindOlder();
+    if (bKnown) {
+        FindOlder();
+        TakeArrived();
+    }
     if (!m_bChanged) return;
     m_bChanged = !bKnown;
     if (bKnown) Remember();
@@ -47,6 +66,7 @@ void PendingRewards::NotifyChanges() {
 }
 void PendingRewards::Clear() {
     m_Rewards.clear();
+    m_Arrived.clear();
     m_bChanged = m_bFoundOlder = false;
     m_OnPendingRewardsChangedEvent = {};
 }
@@ -54,7 +74,7 @@ void PendingRewards::Clear() {
 static const ExtraResultPart s_GrantedRewards("GrantedRewards", [](const Json& i_Part) {
     PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
     for (const Json& reward : i_Part.elements())
-        if (reward.IsObject()) pending.AddPendingReward(FromJson<Reward>(reward), false);
+        if (reward.IsObject()) pending.Arrived(reward);
     pending.NotifyChanges();
 });
 

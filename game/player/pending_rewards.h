@@ -17,6 +17,7 @@ public:
         return i_Reward.type != Reward::Type::None && !i_Reward.id.empty() && i_Reward.amount >= 1;
     }
     bool AddPendingReward(const Reward& i_Reward, bool i_bNotifyChange);
+    void Arrived(const Json& i_Reward) { m_Arrived.push_back(i_Reward); } // beside an answer; the next notice takes it
     void RemovePendingReward(const Entry& i_Reward, bool i_bNotifyChange);
     int pendingRewardCount() const { return int(m_Rewards.size()); }
     Entry GetPendingReward(int i_Index) const {
@@ -29,8 +30,10 @@ public:
 private:
     void Changed(bool i_bNotifyChange);
     void FindOlder();
+    void TakeArrived();
     void Remember() const;
     std::vector<Entry> m_Rewards;
+    std::vector<Json> m_Arrived;
     bool m_bChanged = false, m_bFoundOlder = false;
     Event<> m_OnPendingRewardsChangedEvent;
 };

@@ -28,14 +28,17 @@ static Json WriteActivity(const Occasion& i_Event, Json o_Row) {
 }
 static const CalendarRows s_Events("Activities", "event", WriteActivity), s_Wars("Activities", "war", WriteActivity);
 
-static const CalendarRows s_TradeShops("Events", "shop", [](const Occasion& i_Shop, Json o_Row) {
-    o_Row.Set("id", i_Shop.id);
-    o_Row.Set("type", "TradeShop");
-    for (const char* key : {"showRangeDate", "activeRangeDate"}) o_Row.Set(key, Window(i_Shop.begin, i_Shop.end));
-    return o_Row;
-});
+// A match that ended in time is paid as what it was, also when it is collected later. So the last shop and the last weekend stay.
+static const CalendarRows s_TradeShops(
+    "Events", "shop",
+    [](const Occasion& i_Shop, Json o_Row) {
+        o_Row.Set("id", i_Shop.id);
+        o_Row.Set("type", "TradeShop");
+        for (const char* key : {"showRangeDate", "activeRangeDate"}) o_Row.Set(key, Window(i_Shop.begin, i_Shop.end));
+        return o_Row;
+    },
+    1);
 
-// A match that ended in time is paid as what it was, also when it is collected later.
 static const CalendarRows s_PromotedModes(
     "FeaturedGameModes", "promoted",
     [](const Occasion& i_Weekend, Json o_Row) {

@@ -1,16 +1,21 @@
 #include "game/meta/store/trade_shop.h"
 
+#include "backend/activities/activity_kinds.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
+#include "game/titledata/events/events.h"
 
 namespace backend {
 
 using namespace game;
 
-static const CalendarRows s_Shops("TradeShopEvents", "shop", [](const Occasion& i_Shop, Json o_Row) {
-    o_Row.Set("id", i_Shop.id);
-    return o_Row;
-});
+static const CalendarRows s_Shops(
+    "TradeShopEvents", "shop",
+    [](const Occasion& i_Shop, Json o_Row) {
+        o_Row.Set("id", i_Shop.id);
+        return o_Row;
+    },
+    1);
 
 static void Answer(const std::vector<Reward>& i_Rewards, Call& call) {
     call.result.Set("grantedRewards", GrantAll(i_Rewards, call));
@@ -22,6 +27,24 @@ static const Function s_BuyChest("TradeShop.buyChest", [](Call& call) {
 });
 static const Function s_OpenSuperChest("TradeShop.openSuperChest", [](Call& call) {
     Answer(TradeShopUtility::OpenSuperChest(call.parameters["eventId"].AsText(), call.state, call.now), call);
+});
+
+// Super chests that were ready when their shop closed are opened for the player.
+static const ActivityKind s_Closing("trade_shops", [](ActivityNews& io_News, Call& call) {
+    std::vector<std::string> over;
+    for (const auto& mine : call.state.Get<PUD_TradeShops>()) {
+        const auto dates = call.content.Get<PTD_Events>().GetEventById(GameEventType::TradeShop, mine->id);
+        const DateTime end = dates ? dates->active.end : call.now; // none: it was over weeks ago
+        if (end > call.now)
+            io_News.ChangesAt(end.AddSeconds(1));
+        else if (io_News.MayEnd(end, call))
+            over.push_back(mine->id);
+    }
+    for (const std::string& id : over) {
+        std::vector<Reward> rewards = TradeShopUtility::Close(id, call.state);
+        for (Reward& reward : rewards) reward.source.customData = Json::Object({{"tradeShop", id}});
+        GrantAndTell(rewards, call);
+    }
 });
 
 } // namespace backend

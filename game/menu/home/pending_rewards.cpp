@@ -66,8 +66,11 @@ void FsmStateDecorator_PendingRewards::Schedule() {
 }
 
 static std::string TitleFor(const Reward::Source& i_Source) {
-    const bool bPass = i_Source.customData["battlePass"].IsText(); // one that is over
-    return QLocalization::Get(bPass ? "pending_rewards_title_battlepass" : "pending_rewards_title_default");
+    const bool bPass = i_Source.customData["battlePass"].IsText(); // one that is over, as the shop
+    const bool bShop = i_Source.customData["tradeShop"].IsText();
+    return QLocalization::Get(bPass   ? "pending_rewards_title_battlepass"
+                              : bShop ? "pending_rewards_title_tradeshop"
+                                      : "pending_rewards_title_default");
 }
 Routine FsmStateDecorator_PendingRewards::Show(Rewards i_Rewards) {
     std::vector<Reward> rewards;

@@ -3,6 +3,7 @@
 #include "game/economy/features.h"
 #include "game/meta/events/tasks.h"
 #include "game/titledata/events/activities.h"
+#include "game/titledata/old_rows.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -22,7 +23,7 @@ bool BattlePassUtility::RunsAt(DateTime i_Moment, PlayerState& p) {
     return activity && activity->activeRange.IsCompatibleWith(i_Moment.As(DateTime::Kind::Unspecified));
 }
 const PassSegment* BattlePassUtility::GetSegment(PlayerState& p) {
-    const auto pass = p.Title<PTD_BattlePasses>().GetEntryById(Own(p).id);
+    const auto pass = FindRowOrAlike(p.Title<PTD_BattlePasses>(), Own(p).id);
     return pass ? pass->GetSegment(Own(p).tierWhenStarted) : nullptr;
 }
 BattlePassUtility::Level BattlePassUtility::GetLevel(const PassSegment& i_Segment, int32_t i_Points) {

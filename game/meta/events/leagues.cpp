@@ -3,6 +3,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/theme.h"
 #include "game/economy/features.h"
+#include "game/titledata/old_rows.h"
 #include "game/userdata/match/results.h"
 
 namespace game {
@@ -27,14 +28,9 @@ bool LeaguesUtility::IsSeasonActive(const PTD_LeaguesSeason& i_Season, DateTime 
 float LeaguesUtility::GetSeasonSecondsToEnd(const PTD_LeaguesSeason& i_Season, DateTime i_When) {
     return IsSeasonActive(i_Season, i_When) ? float((i_Season.endDateTimeUtc - i_When).totalSeconds()) : 0;
 }
-// Who was away for years has a season open whose row is gone. It had the rewards that seasons have.
-static LeaguesUtility::Season FindRewardsOf(const std::string& i_SeasonId, PlayerState& p) {
-    const LeaguesUtility::Season season = LeaguesUtility::GetSeasonById(i_SeasonId, p);
-    return season || i_SeasonId.empty() ? season : p.Title<PTD_LeaguesSeasons>().GetEntryByIndex(0);
-}
 std::shared_ptr<const PTD_PlaceRewardsEntry> LeaguesUtility::GetSeasonPlaceRewards(const std::string& i_SeasonId,
                                                                                    PlayerState& p) {
-    const Season season = FindRewardsOf(i_SeasonId, p);
+    const Season season = FindRowOrAlike(p.Title<PTD_LeaguesSeasons>(), i_SeasonId);
     return season ? p.Title<PTD_PlaceRewards>().GetPlaceRewardsEntryById(season->placeRewardsId) : nullptr;
 }
 LeaguesUtility::PlayerSeason LeaguesUtility::GetFirstOpenedPlayerSeason(PlayerState& p) {
@@ -74,7 +70,7 @@ LeaguesUtility::RewardState LeaguesUtility::GetRewardState(const PTD_LeaguesRewa
     return highest >= i_Reward.minTrophies ? RewardState::Reached : RewardState::Locked;
 }
 const PTD_LeaguesRewardLine* LeaguesUtility::GetRewardsLine(const std::string& i_SeasonId, PlayerState& p) {
-    const Season season = FindRewardsOf(i_SeasonId, p);
+    const Season season = FindRowOrAlike(p.Title<PTD_LeaguesSeasons>(), i_SeasonId);
     return season ? p.Title<PTD_LeaguesRewardLines>().GetLineById(season->rewardsLineId).get() : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "game/economy/store/reward_worth.h"
 #include "game/economy/store/rewards.h"
 #include "game/titledata/events/events.h"
+#include "game/titledata/old_rows.h"
 
 #include <algorithm>
 
@@ -68,10 +69,8 @@ static TradeShop OpenShop(const std::string& i_EventId, PlayerState& p, DateTime
     if (!shop || shop->event->id != i_EventId) throw RuleBroken("This shop is closed", BrokenRules::NotInDateRange);
     return *shop;
 }
-static void KeepOnly(const PUD_TradeShop& i_Mine, PlayerState& p) { // and nothing of those that are over
-    PUD_TradeShops kept;
-    kept.Add(i_Mine);
-    p.Get<PUD_TradeShops>().CopyFrom(kept);
+static void Keep(const PUD_TradeShop& i_Mine, PlayerState& p) {
+    p.Get<PUD_TradeShops>().Change(i_Mine.id, [&](PUD_TradeShop& o_Shop) { o_Shop = i_Mine; });
 }
 std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, const std::string& i_ChestId,
                                                PlayerState& p, DateTime i_Now) {
@@ -86,7 +85,7 @@ std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, con
     for (auto& state : shop.mine.chestStates)
         if (state.id == i_ChestId) state.historyCount = opened + 1;
     ++shop.mine.superChestProgress;
-    KeepOnly(shop.mine, p);
+    Keep(shop.mine, p);
     return RewardsOf(*contents, OpeningsToSpecial(*contents, opened) == 0, p);
 }
 std::vector<Reward> TradeShopUtility::OpenSuperChest(const std::string& i_EventId, PlayerState& p, DateTime i_Now) {
@@ -95,8 +94,24 @@ std::vector<Reward> TradeShopUtility::OpenSuperChest(const std::string& i_EventI
     const auto contents = GetContents(shop.event->superChest, p);
     Expect(contents != nullptr, "There is nothing in the super chest");
     shop.mine.superChestProgress -= shop.event->superChest.priceAmount;
-    KeepOnly(shop.mine, p);
+    Keep(shop.mine, p);
     return RewardsOf(*contents, true, p);
+}
+
+std::vector<Reward> TradeShopUtility::Close(const std::string& i_EventId, PlayerState& p) {
+    std::vector<Reward> rewards;
+    const auto mine = p.Get<PUD_TradeShops>().GetById(i_EventId);
+    const auto event = mine ? FindRowOrAlike(p.Title<PTD_TradeShopEvents>(), i_EventId) : nullptr;
+    if (!event) return rewards;
+    const TradeShop shop{.event = event, .mine = *mine};
+    const auto contents = GetContents(event->superChest, p);
+    for (int chest = 0; contents && chest < shop.SuperChestsToOpen(); ++chest)
+        for (const Reward& reward : RewardsOf(*contents, true, p)) rewards.push_back(reward);
+    PUD_TradeShops kept;
+    for (const auto& other : p.Get<PUD_TradeShops>())
+        if (other->id != i_EventId) kept.Add(*other);
+    p.Get<PUD_TradeShops>().CopyFrom(kept);
+    return rewards;
 }
 
 std::optional<Reward> TradeShopUtility::PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement,
@@ -111,7 +126,7 @@ std::optional<Reward> TradeShopUtility::PayBattle(const std::string& i_Mode, boo
         shop->mine.battleRewardsResetDate = limit->reset;
     }
     if (amount < 1) return {};
-    KeepOnly(shop->mine, p);
+    Keep(shop->mine, p);
     Reward coins(shop->event->customCurrencyId, Reward::Type::Currency, amount);
     coins.source.type = Reward::SourceType::TradeShopBattleReward;
     return coins;

@@ -41,6 +41,8 @@ std::vector<Reward> RewardsOf(const PTD_TradeShopRewardsEntry& i_Contents, bool 
 std::vector<Reward> BuyChest(const std::string& i_EventId, const std::string& i_ChestId, PlayerState& p,
                              DateTime i_Now);
 std::vector<Reward> OpenSuperChest(const std::string& i_EventId, PlayerState& p, DateTime i_Now);
+// What was earned in a shop that is over, and not taken. Nothing else is left of it.
+std::vector<Reward> Close(const std::string& i_EventId, PlayerState& p);
 // Of a match that ended at this moment. None: no shop was open, or the limit is reached.
 std::optional<Reward> PayBattle(const std::string& i_Mode, bool i_bWon, int i_Placement, PlayerState& p,
                                 DateTime i_Ended);
