@@ -3,6 +3,10 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
 #include "game/menu/base/main_menu.h"
+#include "game/menu/base/rewards_screen.h"
+#include "game/menu/events/gift_calendar.h"
+#include "game/menu/events/season_end_screen.h"
+#include "game/menu/home/new_feature_card.h"
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
 #include "game/menu/squadrons/info_screen.h"
@@ -11,6 +15,8 @@
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/menu/squadrons/talk.h"
+#include "game/menu/squadrons/war_season_popup.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/request_builder.h"
@@ -152,6 +158,78 @@ TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
     EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
     Poll();
     EXPECT_FALSE(AnswerPopup());
+}
+
+// What a season of wars has to say stands in the player's record: no lost answer and no killed game keeps it from him.
+struct SeasonOfWars : SquadronScreens {
+    void Go(DateTime i_When) { // and come back, as after a night or a year
+        now = i_When;
+        ApplicationUtils::RestartApp();
+        world.Run(2);
+        EXPECT_FALSE(RunToPopup());
+    }
+    UIContent_Squadrons_WarSeason* AwaitNews(int i_Frames = 200) { // behind whatever else there is to tell
+        for (int i = 0; i < i_Frames; ++i) {
+            world.Run(1);
+            if (auto* news = UIManager::GetVisibleContentMain<UIContent_Squadrons_WarSeason>(true)) return news;
+            if (auto* rewards = UIManager::GetVisibleContentMain<UIContent_Rewards>(true)) Press(*rewards, "Take");
+            if (Popup* popup = VisiblePopup()) Press(*popup, "Positive");
+            if (auto* season = UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true))
+                Press(*season, "Proceed");
+            if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
+                gift->HideImmediate();
+            if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
+        }
+        return nullptr;
+    }
+    Occasion SeasonNow() const { return *server->content().calendar().At("war_season", now); }
+    static std::shared_ptr<const PUD_SquadronWarSeason> Record(const Occasion& i_Season) {
+        return GamePlayFab::Get<PUD_SquadronWarSeasons>()->GetById(i_Season.id);
+    }
+    void Begin() {
+        Found("Owls");
+        Menu().GetFeature<MainMenu_Squadrons>().Return();
+        auto* news = AwaitNews();
+        ASSERT_TRUE(news) << "a season has begun";
+        EXPECT_EQ(Record(SeasonNow())->divisionId, "field");
+        EXPECT_TRUE(SquadronWarsUtility::IsSeasonNew());
+        Press(*news, "Proceed");
+        const Occasion war = *server->content().calendar().At("war", now);
+        Database(Files::Join(folder, "player.db"))
+            .Run("INSERT INTO contribution (occasion, player, squadron, points) VALUES (?, ?, ?, 400)", war.id,
+                 ApplicationContext::userMain()->userId(), SquadronsUtility::GetMySquadronId());
+    }
+};
+
+TEST_F(SeasonOfWars, IsToldUntilItWasSeen) {
+    Begin();
+    if (HasFatalFailure()) return;
+    const Occasion season = SeasonNow();
+    line->Break("WarSeasonsUser.endSeason", FaultyTransport::Fault::AnswerLost);
+    Go(season.end.AddSeconds(7200));
+    ASSERT_TRUE(AwaitNews());
+    ASSERT_TRUE(Record(season)->end);
+    EXPECT_FALSE(Record(season)->end->grantedRewards.empty());
+    Go(now); // killed while it was open
+    auto* news = AwaitNews();
+    ASSERT_TRUE(news) << "nobody has seen it yet";
+    Press(*news, "Proceed");
+    news = AwaitNews();
+    ASSERT_TRUE(news) << "the next one has begun";
+    EXPECT_FALSE(Record(SeasonNow())->bEnded);
+    Press(*news, "Proceed");
+    Go(now);
+    EXPECT_FALSE(AwaitNews(100)) << "each is told once";
+}
+
+TEST_F(SeasonOfWars, EndsForWhoWasAwayForYears) {
+    Begin();
+    if (HasFatalFailure()) return;
+    const Occasion season = SeasonNow();
+    Go(now.AddSeconds(800 * 86400.));
+    ASSERT_TRUE(AwaitNews(400));
+    ASSERT_TRUE(Record(season)->end);
+    EXPECT_FALSE(Record(season)->end->grantedRewards.empty());
 }
 
 } // namespace

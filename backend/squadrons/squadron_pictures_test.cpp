@@ -17,6 +17,7 @@
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/menu/squadrons/war_screen.h"
+#include "game/menu/squadrons/war_season_popup.h"
 #include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
@@ -122,6 +123,27 @@ TEST_F(GalleryOfSquadrons, AWar) {
         Get<GetSquadronWarLeaderboardResult>("MilestoneEvents.getHeroRanking", Json::Object({{"eventId", war->id}}));
     Save<UIContent_SquadronWar>("war", [&](auto& s) { s.SetRanking(heroes); });
     Save<UIContent_Squadrons_Ladder>("ladder", [](auto&) {});
+    auto* host = SceneObject::Make("Host")->AddComponent<Component>();
+    PUD_SquadronWarSeason season{.id = "ladder_16", .divisionId = "field"};
+    auto tell = [&](const char* i_Name, Routine i_Telling) {
+        RoutineHandle telling = host->StartRoutine(std::move(i_Telling));
+        player.Run(6);
+        Gallery::Save(std::string("squadrons/") + i_Name,
+                      UIManager::GetContentMain<UIContent_Squadrons_WarSeason>(true));
+        telling.Stop();
+        UIContent_Squadrons_WarSeason::Dismiss();
+        player.Run(2);
+    };
+    Gallery::Load<UIContent_Squadrons_WarSeason>();
+    using News = UIContent_Squadrons_WarSeason;
+    tell("season_begins", News::TellBeginning(std::make_shared<PUD_SquadronWarSeason>(season)));
+    season.end = {
+        .movement = PUD_SquadronWarSeason::End::Movement::Promote,
+        .previousDivisionId = "field",
+        .currentDivisionId = "coast",
+        .squadronPlace = 2,
+        .grantedRewards = {Reward("vcp", Reward::Type::Currency, 25), Reward("vcs", Reward::Type::Currency, 1200)}};
+    tell("season_ends", News::TellEnd(std::make_shared<PUD_SquadronWarSeason>(season)));
 }
 
 // On a host, where others are people.

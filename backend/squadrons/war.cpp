@@ -6,6 +6,7 @@
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
+#include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadron_wars.h"
 
 #include <algorithm>
@@ -142,7 +143,6 @@ SquadronWars::War SquadronWars::Of(const Squadron& i_Squadron, const Occasion& i
     war.targets = 0;
     for (size_t i = 0; i < front.targets.size(); ++i)
         war.targets += SquadronWarsUtility::GetOwner(front, i, *RulesOf(call)) == SquadronWarsUtility::Owner::Mine;
-    constexpr double c_LastReports = 3600; // s: matches that ended in time are paid a little later
     if (i_War.end.AddSeconds(c_LastReports) <= call.now)
         database.Run(
             "UPDATE war SET points = ?, opponent_points = ?, targets = ?, won = ?, closed = 1 WHERE id = ? AND "
@@ -167,6 +167,37 @@ SquadronWarProgress SquadronWars::Describe(const Squadron& i_Squadron, const Occ
     front.mySquadron = Named(war.own, call);
     front.opponentSquadron = Named(war.opponent, call);
     return front;
+}
+
+// Pilots who fight as a whole share what they have done by numbers that stay the same during this war.
+static void AddPilots(const SquadronWars::Side& i_Side, int i_War, std::vector<SquadronWars::Hero>& o_Heroes,
+                      Call& call) {
+    const auto squadron = PilotSquadrons::Find(i_Side.squadron, call);
+    if (!squadron) return;
+    auto weight = [&](const Member& member) { return int64_t(1 + PilotSquadrons::Drawn(member.player, i_War) % 9); };
+    int64_t sum = 0;
+    for (const Member& member : squadron->members) sum += weight(member);
+    for (const Member& member : squadron->members)
+        o_Heroes.push_back({member.player, int32_t(i_Side.points * weight(member) / sum), i_Side.squadron, true});
+}
+static void AddMembers(const Squadron& i_Squadron, const Occasion& i_War, std::vector<SquadronWars::Hero>& o_Heroes,
+                       Call& call) {
+    for (const Share& share : Contributions::Of(i_Squadron, i_War, call))
+        if (share.bMember || share.points > 0)
+            o_Heroes.push_back({share.player, share.points, i_Squadron.id, share.bMember});
+}
+std::vector<SquadronWars::Hero> SquadronWars::Heroes(const Squadron& i_Squadron, const Occasion& i_War, Call& call) {
+    const Side opponent = Of(i_Squadron, i_War, call).opponent;
+    std::vector<Hero> heroes;
+    AddMembers(i_Squadron, i_War, heroes, call);
+    if (const auto other = Squadrons::Find(call.player.database(), opponent.squadron))
+        AddMembers(*other, i_War, heroes, call);
+    else
+        AddPilots(opponent, i_War.number, heroes, call);
+    std::sort(heroes.begin(), heroes.end(), [](const Hero& a, const Hero& b) { // the same for both squadrons
+        return a.points != b.points ? a.points > b.points : a.player < b.player;
+    });
+    return heroes;
 }
 
 // --- the player's part in it
@@ -207,10 +238,10 @@ static const TaskBook s_WarBook("squadron_war", [](const Deeds& i_Deeds, Call& c
 
 static int PlaceOf(const Squadron& i_Squadron, const Occasion& i_War, int32_t& o_Points, Call& call) {
     int place = 0;
-    for (const Share& share : Contributions::Of(i_Squadron, i_War, call)) {
+    for (const SquadronWars::Hero& hero : SquadronWars::Heroes(i_Squadron, i_War, call)) {
         ++place;
-        if (share.player != Squadrons::PlayerId(call)) continue;
-        o_Points = std::max(share.points, 0);
+        if (hero.player != Squadrons::PlayerId(call) || hero.squadron != i_Squadron.id) continue;
+        o_Points = std::max(hero.points, 0);
         return place;
     }
     return 0;
@@ -235,8 +266,10 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Record, const Occasion& 
             for (size_t i = 0; i < rules.targets.size(); ++i)
                 if (SquadronWarsUtility::GetOwner(front, i, rules) == SquadronWarsUtility::Owner::Mine)
                     rewards.insert(rewards.end(), rules.targets[i].rewards.begin(), rules.targets[i].rewards.end());
-            if (const auto* ofPlace = segment->GetLeaderboardRewardByPlace(place))
-                rewards.insert(rewards.end(), ofPlace->rewards.begin(), ofPlace->rewards.end());
+            const auto* ofPlace = MilestoneEventsUtility::HasLeaderboard(i_War.id, call.state)
+                                      ? segment->GetLeaderboardRewardByPlace(place)
+                                      : nullptr;
+            if (ofPlace) rewards.insert(rewards.end(), ofPlace->rewards.begin(), ofPlace->rewards.end());
         }
         for (Reward& reward : rewards) reward.source.type = Reward::SourceType::MilestoneEventLeaderboard;
         granted = GrantAll(rewards, call);
@@ -251,8 +284,13 @@ static const ActivityKind s_WarKind("squadron_war", [](ActivityNews& io_News, Ca
     const Calendar& calendar = call.content.calendar();
     std::vector<PUD_MilestoneEvent> over;
     for (const auto& record : call.state.Get<PUD_MilestoneEvents>())
-        if (record->type == MilestoneEventType::SquadronWar && !record->bEnded && record->endDate <= call.now)
-            over.push_back(*record);
+        if (record->type == MilestoneEventType::SquadronWar && !record->bEnded) {
+            const DateTime closed = record->endDate.AddSeconds(SquadronWars::c_LastReports);
+            if (closed <= call.now)
+                over.push_back(*record);
+            else if (record->endDate <= call.now)
+                io_News.ChangesAt(closed);
+        }
     for (const PUD_MilestoneEvent& record : over)
         if (const auto war = calendar.Find("war", record.id); war && io_News.MayEnd(war->end, call))
             io_News.result.actionResults.push_back(EndOf(record, *war, call));

@@ -19,6 +19,17 @@ struct War {
 };
 War Of(const Squadron& i_Squadron, const Occasion& i_War, Call& call); // as it stands now; once it is over it stays so
 game::SquadronWarProgress Describe(const Squadron& i_Squadron, const Occasion& i_War, Call& call);
+
+struct Hero { // what one has done in a war, on either side
+    int64_t player = 0;
+    int32_t points = 0; // -1: he counts for another squadron until this is over
+    int32_t squadron = game::SquadronId::invalidId;
+    bool bMember = true; // of it, still
+};
+// Both squadrons together, the best first: by these places the page lists them, and the end pays them.
+std::vector<Hero> Heroes(const Squadron& i_Squadron, const Occasion& i_War, Call& call);
+constexpr double c_LastReports =
+    3600; // s: matches that ended in time are paid a little later, and then it ends for all
 void Refresh(const Occasion& i_War, Call& call); // the player's record of it; begins one for who has come to it
 
 // By how much pilots are ahead of a squadron whose only person does not fly: of a hundred wars he wins 25 with no match, 50 with 5, 75

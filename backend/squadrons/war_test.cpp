@@ -23,6 +23,9 @@ protected:
         return last;
     }
     const MilestoneEvent::SquadronWar& rules() { return *backend.content().Get<PTD_MilestoneEventWar>().squadronWar; }
+    int32_t Mine(const Someone& i_Who) {
+        return Ask(i_Who, "GetCurrentFullSquadronInfo")["extraResult"]["CurrentSquadron"]["squadronId"].AsInt();
+    }
     void Go(double i_Days) { now = now.AddSeconds(i_Days * 86400); }
 };
 
@@ -47,9 +50,15 @@ TEST_F(WarsOfSquadrons, TwoOfPeopleFightEachOther) {
     ASSERT_TRUE(heroes && heroes->myPlayerEntry);
     EXPECT_EQ(heroes->myPlayerEntry->leaderboardEntry.score, 90);
 
-    Go(5); // it is over
+    now = mine.endDate.AddSeconds(1800);
+    EXPECT_FALSE(WarOf(anna).bEnded) << "the last matches may still be paid";
+    now = mine.endDate.AddSeconds(3600);
     const PUD_MilestoneEvent over = WarOf(anna);
     EXPECT_TRUE(over.bEnded);
+    const Json last = Ask(anna, "MilestoneEvents.getHeroRanking", Json::Object({{"eventId", mine.id}}))["heroRanking"];
+    const int place = last["myPlayerEntry"]["leaderboardEntry"]["place"].AsInt();
+    EXPECT_EQ(over.finalLeaderboardPlace, place) << "as the page lists them";
+    EXPECT_EQ(last["entries"][size_t(place - 1)]["leaderboardEntry"]["playerInfo"]["playerId"].AsInt64(), anna.userId);
     EXPECT_FALSE(over.granted.empty());
     EXPECT_TRUE(WarOf(ben).granted.empty()) << "a share asks for 50 points";
     EXPECT_EQ(WarOf(anna), over) << "once";
@@ -77,6 +86,22 @@ TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     EXPECT_EQ(next["warLadder"]["divisionId"].AsText(""), end->outcome->currentDivisionId);
     EXPECT_FALSE(end->outcome->grantedRewards.empty());
     EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "once";
+}
+
+TEST_F(WarsOfSquadrons, WhoHasLeftHisSquadronGetsWhatHeHelpedToWin) {
+    const Someone anna = Login("anna"), ben = Login("ben");
+    Found(anna, "Red Kites");
+    Ask(ben, "JoinSquadron", Json::Object({{"squadronId", Mine(anna)}}));
+    Go(2);
+    const auto season = backend.content().calendar().At("war_season", now);
+    const Json which = Json::Object({{"seasonId", season->id}});
+    Ask(ben, "WarSeasonsUser.startSeason", which);
+    for (int match = 0; match < 8; ++match) Fly(ben, true);
+    now = season->end.AddSeconds(7200);
+    Ask(ben, "LeaveSquadron");
+    const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(ben, "WarSeasonsUser.endSeason", which));
+    ASSERT_TRUE(end && end->outcome);
+    EXPECT_FALSE(end->outcome->grantedRewards.empty());
 }
 
 // Of many wars a player at home wins the more the more he flies.

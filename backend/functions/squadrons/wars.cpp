@@ -2,7 +2,6 @@
 #include "backend/rewards/draw.h"
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/ladder.h"
-#include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/war.h"
 #include "backend/standings/people.h"
@@ -26,34 +25,16 @@ static const CalendarRows s_WarSeasons(
 
 // --- who has done what in a war, on both sides
 
-static SquadronWarLeaderboardEntry MakeEntry(int64_t i_Player, int32_t i_Points, int32_t i_Squadron, bool i_bMember,
-                                             Call& call) {
+static SquadronWarLeaderboardEntry MakeEntry(const SquadronWars::Hero& i_Hero, int i_Place, Call& call) {
     using State = SquadronWarLeaderboardEntry::State;
-    SquadronWarLeaderboardEntry entry{.squadronId = i_Squadron};
-    entry.playerState = !i_bMember     ? State::Discharged
-                        : i_Points < 0 ? State::CanNotParticipate
-                                       : State::CanParticipate;
-    entry.leaderboardEntry.score = std::max(i_Points, 0);
-    entry.leaderboardEntry.player = People::ForStrangers(Show::Player(i_Player, call));
+    SquadronWarLeaderboardEntry entry{.squadronId = i_Hero.squadron};
+    entry.playerState = !i_Hero.bMember     ? State::Discharged
+                        : i_Hero.points < 0 ? State::CanNotParticipate
+                                            : State::CanParticipate;
+    entry.leaderboardEntry.place = i_Place;
+    entry.leaderboardEntry.score = std::max(i_Hero.points, 0);
+    entry.leaderboardEntry.player = People::ForStrangers(Show::Player(i_Hero.player, call));
     return entry;
-}
-// Pilots who fight as a whole share what they have done by numbers that stay the same during this war.
-static void AddPilots(const SquadronWars::Side& i_Side, int i_War, std::vector<SquadronWarLeaderboardEntry>& o_Entries,
-                      Call& call) {
-    const auto squadron = PilotSquadrons::Find(i_Side.squadron, call);
-    if (!squadron) return;
-    auto weight = [&](const Member& member) { return int64_t(1 + PilotSquadrons::Drawn(member.player, i_War) % 9); };
-    int64_t sum = 0;
-    for (const Member& member : squadron->members) sum += weight(member);
-    for (const Member& member : squadron->members)
-        o_Entries.push_back(
-            MakeEntry(member.player, int32_t(i_Side.points * weight(member) / sum), i_Side.squadron, true, call));
-}
-static void AddMembers(const Squadron& i_Squadron, const Occasion& i_War,
-                       std::vector<SquadronWarLeaderboardEntry>& o_Entries, Call& call) {
-    for (const Contributions::Share& share : Contributions::Of(i_Squadron, i_War, call))
-        if (share.bMember || share.points > 0)
-            o_Entries.push_back(MakeEntry(share.player, share.points, i_Squadron.id, share.bMember, call));
 }
 static const Function s_Heroes("MilestoneEvents.getHeroRanking", [](Call& call) {
     const Squadron squadron = Squadrons::Mine(call);
@@ -62,23 +43,16 @@ static const Function s_Heroes("MilestoneEvents.getHeroRanking", [](Call& call) 
     if (!war || war->begin > call.now || war->end.AddSeconds(c_Remembered) < call.now || !SquadronWars::AreWaged(call))
         throw RuleBroken("There is no such war");
     SquadronWars::Refresh(*war, call); // the front goes along with the table
-    const SquadronWars::War front = SquadronWars::Of(squadron, *war, call);
-    std::vector<SquadronWarLeaderboardEntry> all;
-    AddMembers(squadron, *war, all, call);
-    const auto other = Squadrons::Find(call.player.database(), front.opponent.squadron);
-    if (other)
-        AddMembers(*other, *war, all, call);
-    else
-        AddPilots(front.opponent, war->number, all, call);
-    std::stable_sort(all.begin(), all.end(),
-                     [](const auto& a, const auto& b) { return a.leaderboardEntry.score > b.leaderboardEntry.score; });
     Json entries = Json::Array(), ranking = Json::Object();
     const int32_t most = std::clamp(call.parameters["placeRange"]["to"].AsInt(100), 1, 100);
-    for (size_t i = 0; i < all.size(); ++i) {
-        all[i].leaderboardEntry.place = int32_t(i) + 1;
-        if (int32_t(i) < most) entries.Append(ToJson(all[i]));
-        if (all[i].leaderboardEntry.player.playerId == Squadrons::PlayerId(call))
-            ranking.Set("myPlayerEntry", ToJson(all[i]));
+    int place = 0;
+    for (const SquadronWars::Hero& hero : SquadronWars::Heroes(squadron, *war, call)) {
+        ++place;
+        const bool bMine = hero.player == Squadrons::PlayerId(call);
+        if (place > most && !bMine) continue;
+        const Json entry = ToJson(MakeEntry(hero, place, call));
+        if (place <= most) entries.Append(entry);
+        if (bMine) ranking.Set("myPlayerEntry", entry);
     }
     ranking.Set("entries", entries);
     call.result.Set("heroRanking", ranking);
@@ -86,69 +60,100 @@ static const Function s_Heroes("MilestoneEvents.getHeroRanking", [](Call& call) 
 
 // --- seasons
 
-namespace {
-struct Asked {
-    Occasion season;
-    Squadron squadron;
-};
-} // namespace
-static Asked AskedFor(Call& call) {
+static Occasion AskedFor(Call& call) {
     const auto season = call.content.calendar().Find("war_season", call.parameters["seasonId"].AsText());
     if (!season || !SquadronWars::AreWaged(call))
         throw RuleBroken("There is no such season", "NotCurrentSeasonException");
-    return {*season, Squadrons::Mine(call)};
+    return *season;
 }
 static void TellWarSeasons(Call& call) {
     call.result.Set("seasons", call.state.Get<PUD_SquadronWarSeasons>().ToJson());
 }
 static const Function s_StartSeason("WarSeasonsUser.startSeason", [](Call& call) {
-    const Asked asked = AskedFor(call);
-    if (!asked.season.IsAt(call.now)) throw RuleBroken("It does not run now", "NotCurrentSeasonException");
+    const Occasion season = AskedFor(call);
+    const Squadron squadron = Squadrons::Mine(call);
+    if (!season.IsAt(call.now)) throw RuleBroken("It does not run now", "NotCurrentSeasonException");
+    const std::string division = Ladder::Of(squadron, season, call).divisionId;
     auto& seasons = call.state.Get<PUD_SquadronWarSeasons>();
-    if (!seasons.GetById(asked.season.id)) seasons.Add({.id = asked.season.id});
-    call.result.Set("seasonDivision", Ladder::Of(asked.squadron, asked.season, call).divisionId);
+    if (!seasons.GetById(season.id)) seasons.Add({.id = season.id, .divisionId = division});
+    call.result.Set("seasonDivision", division);
     TellWarSeasons(call);
 });
 
-static int32_t OwnPoints(const Asked& i_Asked, Call& call) {
+// --- the end of one
+
+static std::vector<Occasion> WarsOf(const Occasion& i_Season, Call& call) {
+    return call.content.calendar().Between("war", i_Season.begin, i_Season.end);
+}
+// For whom he flew last in this season, though he may have left them since; else where he is.
+static int32_t SquadronOf(const Occasion& i_Season, Call& call) {
+    Database& database = call.player.database();
+    const std::vector<Occasion> wars = WarsOf(i_Season, call);
+    for (auto war = wars.rbegin(); war != wars.rend(); ++war)
+        if (const auto flownFor =
+                database.Int("SELECT squadron FROM contribution WHERE occasion = ? AND player = ? AND points > 0",
+                             war->id, Squadrons::PlayerId(call)))
+            return int32_t(*flownFor);
+    const auto member = Squadrons::MemberOf(database, call.player.id());
+    return member ? member->squadron : SquadronId::invalidId;
+}
+static int32_t OwnPoints(const Occasion& i_Season, int32_t i_Squadron, Call& call) {
     int64_t points = 0;
-    for (const Occasion& war : call.content.calendar().Between("war", i_Asked.season.begin, i_Asked.season.end))
+    for (const Occasion& war : WarsOf(i_Season, call))
         points += call.player.database()
                       .Int("SELECT points FROM contribution WHERE occasion = ? AND player = ? AND squadron = ?", war.id,
-                           Squadrons::PlayerId(call), i_Asked.squadron.id)
+                           Squadrons::PlayerId(call), i_Squadron)
                       .value_or(0);
     return int32_t(points);
 }
+static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season, Call& call) {
+    const int32_t id = SquadronOf(i_Season, call);
+    if (!SquadronId::IsValid(id)) return {};
+    const auto squadron = Squadrons::Find(call.player.database(), id);
+    const Ladder::Outcome outcome = Ladder::Close(squadron.value_or(Squadron{.id = id}), i_Season, call);
+    const auto definition = Ladder::Definition(i_Season, call);
+    const PTD_Division* before = definition ? definition->GetDivisionById(outcome.before) : nullptr;
+    if (!before || !outcome.place) return {};
+
+    using Movement = PUD_SquadronWarSeason::End::Movement;
+    const PTD_Division* after = definition->GetDivisionById(outcome.after); // the list begins with the lowest
+    PUD_SquadronWarSeason::End end{.movement = after > before   ? Movement::Promote
+                                               : after < before ? Movement::Demote
+                                                                : Movement::Stay,
+                                   .previousDivisionId = outcome.before,
+                                   .currentDivisionId = outcome.after,
+                                   .squadronPlace = outcome.place};
+    const auto* rewards = definition->GetSeasonEndRewardsById(outcome.before);
+    const auto* range = rewards ? rewards->GetRangeOf(outcome.place) : nullptr;
+    if (range && OwnPoints(i_Season, id, call) >= before->minRewardPoints)
+        end.grantedRewards = FromJson<std::vector<Reward>>(GrantAll(range->rewards, call));
+    return end;
+}
+// Several may end at once for who was away, and each is told. Those before them he has seen.
+static void ForgetOldEnds(PUD_SquadronWarSeasons& io_Seasons) {
+    constexpr int c_Kept = 3;
+    std::vector<std::string> ended;
+    for (const auto& season : io_Seasons)
+        if (season->end) ended.push_back(season->id);
+    for (int i = 0; i < int(ended.size()) - c_Kept; ++i)
+        io_Seasons.Change(ended[size_t(i)], [](PUD_SquadronWarSeason& o_Season) { o_Season.end.reset(); });
+}
 static const Function s_EndSeason("WarSeasonsUser.endSeason", [](Call& call) {
-    const Asked asked = AskedFor(call);
-    constexpr double c_LastWar = 3600; // s: its last reports
-    if (call.now < asked.season.end.AddSeconds(c_LastWar))
+    const Occasion season = AskedFor(call);
+    if (call.now < season.end.AddSeconds(SquadronWars::c_LastReports))
         throw RuleBroken("It still runs", "WarSeasonStillActiveException");
     auto& seasons = call.state.Get<PUD_SquadronWarSeasons>();
-    const auto own = seasons.GetById(asked.season.id);
+    const auto own = seasons.GetById(season.id);
     if (!own || own->bEnded) throw RuleBroken("It is over for this player", "WarSeasonAlreadyEndedException");
-    const Ladder::Outcome outcome = Ladder::Close(asked.squadron, asked.season, call);
-    const auto definition = Ladder::Definition(asked.season, call);
-    const PTD_Division* division = definition ? definition->GetDivisionById(outcome.before) : nullptr;
-    Json granted = Json::Array();
-    if (division && outcome.place && OwnPoints(asked, call) >= division->minRewardPoints) {
-        const auto* rewards = definition->GetSeasonEndRewardsById(outcome.before);
-        if (const auto* range = rewards ? rewards->GetRangeOf(outcome.place) : nullptr)
-            granted = GrantAll(range->rewards, call);
-    }
-    seasons.Change(asked.season.id, [](PUD_SquadronWarSeason& o_Season) { o_Season.bEnded = true; });
+    const auto end = Settle(season, call);
+    seasons.Change(season.id, [&](PUD_SquadronWarSeason& o_Season) {
+        o_Season.bEnded = true;
+        o_Season.end = end;
+    });
+    ForgetOldEnds(seasons);
     TellWarSeasons(call);
-    call.result.Set("squadronParticipated", outcome.place > 0);
-    if (!outcome.place) return;
-    auto level = [&](const std::string& i_Division) { return definition->GetDivisionById(i_Division); };
-    const char* movement = level(outcome.after) > level(outcome.before)   ? "PROMOTE"
-                           : level(outcome.after) < level(outcome.before) ? "DEMOTE"
-                                                                          : "STAY";
-    call.result.Set("result", Json::Object({{"movementState", movement},
-                                            {"divisionBeforeMovement", outcome.before},
-                                            {"divisionAfterMovement", outcome.after},
-                                            {"squadronPlace", outcome.place},
-                                            {"grantedRewards", granted}}));
+    call.result.Set("squadronParticipated", end.has_value());
+    if (end) call.result.Set("result", ToJson(*end));
 });
 
 } // namespace backend

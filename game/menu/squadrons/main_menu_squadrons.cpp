@@ -10,6 +10,7 @@
 #include "game/menu/squadrons/squadrons_states.h"
 #include "game/menu/squadrons/war_states.h"
 #include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
@@ -106,7 +107,7 @@ static HomeBadge CountNews() {
     const bool bNewChest = chest && chest->IsBeingFilled() && !SquadronsUtility::IsChestSeen(chest->id);
     const int invitations = LobbyUtility::IsEnabled() ? int(LobbyUtility::GetInvitations().size()) : 0;
     return {.toTake = bClaimable + info.joinRequestsCount() + invitations,
-            .unseen = SquadronsUtility::CountUnreadMessages() + bNewChest};
+            .unseen = SquadronsUtility::CountUnreadMessages() + bNewChest + SquadronWarsUtility::IsSeasonNew()};
 }
 static const HomeButton s_Squadrons({.name = "squadron",
                                      .icon = "icon shield",

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/menu/squadrons/squadron_widgets.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/visuals/widgets/notification_counter.h"
@@ -19,6 +20,7 @@ void SquadronPage::Visit(Fields& v) {
     v("tabObjects", m_TabObjects);
     v("unread", m_Unread);
     v("requests", m_Requests);
+    v("newSeason", m_NewSeason);
 }
 
 bool SquadronPage::IsTabVisible(Tab i_Tab, const SquadronInfo& i_Info) {
@@ -46,6 +48,7 @@ void SquadronPage::RefreshFrame() {
         if (auto* row = m_Tabs->GetComponent<FlowTable>()) row->Reposition();
     }
     if (m_Unread) m_Unread->SetCounters(0, tab() == Tab::Chat ? 0 : SquadronsUtility::CountUnreadMessages());
+    UIBinder::BindActive(m_NewSeason, tab() != Tab::Ladder && SquadronWarsUtility::IsSeasonNew());
     if (m_Requests) m_Requests->SetCounters(0, tab() == Tab::Requests ? 0 : squadron.joinRequestsCount());
 }
 void SquadronPage::RefreshAll() {

@@ -41,6 +41,7 @@ private:
     Ref<UIElement_SquadronBadge> m_Badge;
     Ref<UIElement_Tabs> m_Tabs;
     std::vector<Ref<SceneObject>> m_TabObjects;
+    Ref<SceneObject> m_NewSeason; // a dot at the ladder's tab
     Ref<UIElement_NotificationCounter> m_Unread, m_Requests;
     bool m_bStale = false;
     Event<Tab> m_OnTabEvent;

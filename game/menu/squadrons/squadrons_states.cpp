@@ -71,11 +71,14 @@ void Squadrons_Other::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Squadrons_Info>();
     if (!screen) return Home();
     screen->SetOther(feature().other());
-    m_WhileHere.To(screen->onBackEvent(), [this] { feature().OpenSearch(); });
-    m_WhileHere.To(screen->onJoinEvent(), this, &Squadrons_Other::Join);
-    m_WhileHere.To(ApplicationContext::userMain()->squadron().onInfoUpdatedEvent(), [this] {
-        if (SquadronsUtility::AlreadyInASquadron()) feature().ShowStart(); // he has joined, or was let in meanwhile
+    m_WhileHere.To(screen->onBackEvent(), [this] { // to the search, or to the war against it
+        if (!feature().PopState()) feature().OpenSearch();
     });
+    m_WhileHere.To(screen->onJoinEvent(), this, &Squadrons_Other::Join);
+    if (!SquadronsUtility::AlreadyInASquadron())
+        m_WhileHere.To(ApplicationContext::userMain()->squadron().onInfoUpdatedEvent(), [this] {
+            if (SquadronsUtility::AlreadyInASquadron()) feature().ShowStart(); // he has joined, or was let in meanwhile
+        });
     screen->ShowImmediate();
 }
 void Squadrons_Other::OnExitState() {

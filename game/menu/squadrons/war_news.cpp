@@ -4,6 +4,7 @@
 #include "game/app/common_popups.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/squadrons/war_season_popup.h"
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
@@ -14,7 +15,8 @@
 
 namespace game {
 
-static constexpr const char* c_ToldWars = "told_wars";
+static constexpr const char *c_ToldWars = "told_wars", *c_ToldSeasons = "told_war_seasons",
+                            *c_ToldBeginnings = "told_war_season_beginnings";
 
 static Routine TellWithRewards(std::string i_Title, std::string i_Message, std::vector<Reward> i_Rewards) {
     engine::Answer<bool> read;
@@ -34,16 +36,6 @@ static std::shared_ptr<const PUD_MilestoneEvent> FindUntoldWar() {
             return event;
     return nullptr;
 }
-// A machine that has told none yet is a new one, and its player has heard of all but the latest elsewhere.
-static void ForgetOldWars() {
-    if (AccountPreferences::Has(c_ToldWars)) return;
-    std::string latest;
-    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>()) {
-        if (event->type != MilestoneEventType::SquadronWar || !event->bEnded) continue;
-        AccountPreferences::Mark(c_ToldWars, latest);
-        latest = event->id;
-    }
-}
 static Routine TellWar(std::shared_ptr<const PUD_MilestoneEvent> i_War) {
     const auto &mine = *i_War->squadronWar.mySquadron,
                other = i_War->squadronWar.opponentSquadron.value_or(SquadronWarProgress::Squadron());
@@ -51,47 +43,97 @@ static Routine TellWar(std::shared_ptr<const PUD_MilestoneEvent> i_War) {
         QLocalization::Format("squadron_war_end_message", mine.name, mine.points, other.points, other.name);
     if (i_War->granted.empty()) message += "\n" + QLocalization::Get("squadron_war_end_no_part");
     co_await TellWithRewards(SquadronWarsUtility::GetResultText(*i_War), message, i_War->granted);
-    AccountPreferences::Mark(c_ToldWars, i_War->id);
+}
+
+// --- seasons
+
+using Season = UIContent_Squadrons_WarSeason::Season;
+
+static Season FindUntoldEnd() {
+    for (const Season season : *GamePlayFab::Get<PUD_SquadronWarSeasons>())
+        if (season->end && !AccountPreferences::IsMarked(c_ToldSeasons, season->id)) return season;
+    return nullptr;
+}
+static Season FindUntoldBeginning() {
+    const auto running = SquadronWarsUtility::GetSeason();
+    if (!running || !SquadronsUtility::AlreadyInASquadron()) return nullptr;
+    Season begun;
+    for (const Season season : *GamePlayFab::Get<PUD_SquadronWarSeasons>()) {
+        if (season->id == running->id)
+            begun = season;
+        else if (!season->bEnded)
+            return nullptr; // first things first
+    }
+    return begun && !begun->divisionId.empty() && !AccountPreferences::IsMarked(c_ToldBeginnings, begun->id) ? begun
+                                                                                                             : nullptr;
+}
+
+// --- all of it, one after the other. Each is noted when the player has gone on: who leaves before sees it again.
+
+static bool IsAnythingUntold() {
+    return FindUntoldWar() || FindUntoldEnd() || FindUntoldBeginning();
+}
+static Routine TellAll() {
+    while (const auto war = FindUntoldWar()) {
+        co_await TellWar(war);
+        AccountPreferences::Mark(c_ToldWars, war->id);
+    }
+    while (const Season season = FindUntoldEnd()) {
+        co_await UIContent_Squadrons_WarSeason::TellEnd(season);
+        AccountPreferences::Mark(c_ToldSeasons, season->id);
+    }
+    if (const Season season = FindUntoldBeginning()) {
+        co_await UIContent_Squadrons_WarSeason::TellBeginning(season);
+        AccountPreferences::Mark(c_ToldBeginnings, season->id);
+    }
+}
+// A machine that has told none yet is a new one, and its player has heard of all but the latest elsewhere.
+static void ForgetAllButLast(const char* i_Told, const std::vector<std::string>& i_Ended) {
+    if (AccountPreferences::Has(i_Told)) return;
+    for (size_t i = 0; i + 1 < i_Ended.size(); ++i) AccountPreferences::Mark(i_Told, i_Ended[i]);
+}
+static void ForgetOld() {
+    std::vector<std::string> wars, seasons;
+    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        if (event->type == MilestoneEventType::SquadronWar && event->bEnded) wars.push_back(event->id);
+    for (const Season season : *GamePlayFab::Get<PUD_SquadronWarSeasons>())
+        if (season->end) seasons.push_back(season->id);
+    ForgetAllButLast(c_ToldWars, wars);
+    ForgetAllButLast(c_ToldSeasons, seasons);
 }
 
 void FsmStateDecorator_SquadronWarNews::OnStateEnter() {
-    m_WhileHere.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Plan(); });
+    auto plan = [this](const auto&...) { Plan(); };
+    m_WhileHere.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), plan);
+    m_WhileHere.To(GamePlayFab::Get<PUD_SquadronWarSeasons>()->onChangedEvent(), plan);
     m_WhileHere.To(ApplicationContext::userMain()->squadron().onInfoUpdatedEvent(), [this] { Plan(); });
-    ForgetOldWars();
+    ForgetOld();
     Plan();
 }
 void FsmStateDecorator_SquadronWarNews::OnStateExit() {
     m_WhileHere.Stop();
-    if (IsHandling()) UIContent_Rewards::Dismiss();
+    if (IsHandling()) {
+        UIContent_Rewards::Dismiss();
+        UIContent_Squadrons_WarSeason::Dismiss();
+    }
     QueuedWork::OnStateExit();
 }
 void FsmStateDecorator_SquadronWarNews::Plan() {
     if (IsHandling()) return;
     CancelQueued();
-    if (FindUntoldWar()) {
+    if (IsAnythingUntold()) {
         auto request =
             std::make_shared<ScheduledCustomActionRequest>([self = Ref<FsmStateDecorator_SquadronWarNews>(this)] {
-                if (const auto war = FindUntoldWar(); self && war) self->Handle(TellWar(war));
+                if (self) self->Handle(TellAll());
             });
-        request->requestName = "SquadronWarEnd";
+        request->requestName = "SquadronWarNews";
         request->priority = RequestsSchedulerUtility::GetBasePriority(RequestsSchedulerUtility::Scope::Milestone);
         Queue(request);
     }
-    if (SquadronWarsUtility::AreEnabled() && SquadronsUtility::AlreadyInASquadron()) PlanSeasons();
+    if (SquadronWarsUtility::AreEnabled()) PlanSeasons();
 }
 
-// --- seasons
-
-static Routine TellSeason(EndSquadronWarSeasonResult::Outcome i_Outcome) {
-    using Movement = EndSquadronWarSeasonResult::MovementState;
-    const char* text = i_Outcome.movementState == Movement::Promote  ? "squadron_war_season_promoted"
-                       : i_Outcome.movementState == Movement::Demote ? "squadron_war_season_demoted"
-                                                                     : "squadron_war_season_stayed";
-    co_await TellWithRewards(QLocalization::Get("squadrons_ladder_season_ended"),
-                             QLocalization::Format(text, i_Outcome.squadronPlace,
-                                                   SquadronWarsUtility::GetDivisionName(i_Outcome.currentDivisionId)),
-                             i_Outcome.grantedRewards);
-}
+// What an answer brings stands in the player's record, so it does not matter who hears it.
 template <class T>
 static std::shared_ptr<ScheduledCloudScriptRequest<T>> AskForSeason(const CloudScriptFunctionKey& i_Function,
                                                                     const std::string& i_Season) {
@@ -102,23 +144,20 @@ static std::shared_ptr<ScheduledCloudScriptRequest<T>> AskForSeason(const CloudS
     return request;
 }
 void FsmStateDecorator_SquadronWarNews::PlanSeasons() {
+    constexpr double c_LastReports = 3700; // s: of its last war
     const DateTime now = GameTime::utcNowMain();
     const auto* own = GamePlayFab::Get<PUD_SquadronWarSeasons>();
-    for (const auto& season : *GamePlayFab::Get<PTD_SquadronWarSeasons>()) {
-        if (!season->activeRange) continue;
-        const auto record = own->GetById(season->id);
-        constexpr double c_LastWar = 3700; // s: its last reports
-        if (season->activeRange->IsCompatibleWith(now) && !record)
-            Queue(AskForSeason<StartSquadronWarSeasonResult>(PlayFabHandlers::Squadron::StartWarSeason, season->id));
-        if (season->activeRange->toDate.AddSeconds(c_LastWar) > now || !record || record->bEnded) continue;
+    for (const Season season : *own) {
+        const auto dates = GamePlayFab::Get<PTD_SquadronWarSeasons>()->GetEntryById(season->id); // none: long over
+        const bool bRuns = dates && dates->activeRange && dates->activeRange->toDate.AddSeconds(c_LastReports) > now;
+        if (season->bEnded || bRuns) continue;
         auto request = AskForSeason<EndSquadronWarSeasonResult>(PlayFabHandlers::Squadron::EndWarSeason, season->id);
         request->priority = 1; // before the next one begins
-        request->successCallback =
-            [self = Ref<FsmStateDecorator_SquadronWarNews>(this)](const EndSquadronWarSeasonResult& i_Result) {
-                if (self && i_Result.outcome) self->Handle(TellSeason(*i_Result.outcome));
-            };
         Queue(request);
     }
+    const auto running = SquadronWarsUtility::GetSeason();
+    if (running && !own->GetById(running->id) && SquadronsUtility::AlreadyInASquadron())
+        Queue(AskForSeason<StartSquadronWarSeasonResult>(PlayFabHandlers::Squadron::StartWarSeason, running->id));
 }
 
 } // namespace game

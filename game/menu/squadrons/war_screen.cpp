@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/opens_profiles.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
@@ -39,10 +40,12 @@ void UIElement_SquadronWar_Front::Side::Visit(Fields& v) {
     v("points", points);
     v("front", front);
     v("ahead", ahead);
+    v("button", button);
 }
 void UIElement_SquadronWar_Front::Side::Show(const std::optional<SquadronWarProgress::Squadron>& i_Squadron,
                                              float i_Share, bool i_bAhead) {
     const SquadronWarProgress::Squadron squadron = i_Squadron.value_or(SquadronWarProgress::Squadron());
+    this->squadron = squadron.id;
     if (badge) badge->Set(squadron.badgeId);
     Bind(name, squadron.name);
     Bind(points, AppUtils::PrintAmount(squadron.points));
@@ -55,6 +58,12 @@ void UIElement_SquadronWar_Front::Visit(Fields& v) {
     v("aheadText", m_AheadText);
     v("targets", m_Targets);
     v("length", m_Length);
+}
+void UIElement_SquadronWar_Front::OnEnabled() {
+    for (const Side* side : {&m_Own, &m_Opponent})
+        m_WhileEnabled.To(side->button, &ZoNGUIButtonHandle::onClickEvent, [this, side] {
+            if (SquadronId::IsValid(side->squadron)) m_OnSquadronEvent.Raise(side->squadron);
+        });
 }
 void UIElement_SquadronWar_Front::SetWar(const PUD_MilestoneEvent& i_War, bool i_bOver) {
     const MilestoneEvent::SquadronWar* rules = SquadronWarsUtility::GetRules(i_War.id);
@@ -87,6 +96,7 @@ void UIContent_SquadronWar::Visit(Fields& v) {
     v("targetNames", m_TargetNames);
     v("targetRewards", m_TargetRewards);
     v("heroes", m_Heroes);
+    v("placeRewards", m_PlaceRewards);
     v("ladderButton", m_LadderButton);
 }
 void UIContent_SquadronWar::ContentWillAppear() {
@@ -99,7 +109,20 @@ void UIContent_SquadronWar::ContentWillAppear() {
 void UIContent_SquadronWar::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_LadderButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLadderEvent.Raise(); });
+    m_WhileShown.To(m_Front, &UIElement_SquadronWar_Front::onSquadronEvent,
+                    [this](int32_t i_Squadron) { m_OnSquadronEvent.Raise(i_Squadron); });
+    m_WhileShown.To(m_Heroes, &ListView::onRowClick, [this](int i_Row) {
+        if (size_t(i_Row) >= m_Listed.size()) return;
+        const PlayerInfo player = m_Listed[size_t(i_Row)];
+        for (auto* row : m_Heroes->GetComponentsInChildren<UIElement_SquadronPerson>(false))
+            if (row->player() == player) return OpensProfiles::Of(player, ProfileSource::Leaderboard_SquadronWar, row);
+    });
     m_WhileShown.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Refresh(); });
+}
+void UIContent_SquadronWar::ShowPlaces(const PUD_MilestoneEvent& i_War) {
+    const bool bPaid = MilestoneEventsUtility::HasLeaderboard(i_War.id);
+    UIBinder::BindActive(m_PlaceRewards, bPaid);
+    if (m_PlaceRewards && bPaid) m_PlaceRewards->SetRewards(MilestoneEventsUtility::GetPlaceRewards(i_War.id));
 }
 void UIContent_SquadronWar::Refresh() {
     const auto war = SquadronWarsUtility::GetWar();
@@ -107,7 +130,8 @@ void UIContent_SquadronWar::Refresh() {
     ShowTime();
     UIBinder::BindActive(m_LadderButton, ApplicationContext::userMain()->squadron().info().seasonLadder.has_value());
     if (!rules) return;
-    if (m_Front) m_Front->SetWar(*war, war->endDate <= GameTime::utcNowMain());
+    if (m_Front) m_Front->SetWar(*war, war->bEnded); // until then the last matches are counted
+    ShowPlaces(*war);
     for (size_t i = 0; i < rules->targets.size(); ++i) {
         if (i < m_TargetNames.size())
             UIBinder::Bind(m_TargetNames[i], SquadronWarsUtility::GetTargetName(rules->targets[i].id));
@@ -122,6 +146,10 @@ void UIContent_SquadronWar::Refresh() {
 }
 void UIContent_SquadronWar::SetRanking(const GetSquadronWarLeaderboardResult& i_Result) {
     const int32_t mine = SquadronsUtility::GetMySquadronId();
+    m_Listed.clear();
+    for (const SquadronWarLeaderboardEntry& entry : i_Result.entries) m_Listed.push_back(entry.leaderboardEntry.player);
+    if (m_PlaceRewards)
+        m_PlaceRewards->SetOwnPlace(i_Result.myPlayerEntry ? i_Result.myPlayerEntry->leaderboardEntry.place : 0);
     if (!m_Heroes) return;
     m_Heroes->Fill<UIElement_SquadronPerson>(
         int(i_Result.entries.size()), [entries = i_Result.entries, mine](UIElement_SquadronPerson& row, int i) {
@@ -160,6 +188,7 @@ void UIContent_SquadronWar::OnUpdate() {
 void UIElement_Squadrons_DivisionEntry::Visit(Fields& v) {
     v("picture", m_Picture);
     v("current", m_Current);
+    v("chosen", m_Chosen);
     v("name", m_Name);
 }
 void UIElement_Squadrons_DivisionEntry::SetData(const std::string& i_DivisionId, bool i_bCurrent) {
@@ -196,26 +225,52 @@ void UIContent_Squadrons_Ladder::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("divisions", m_Divisions);
     v("time", m_Time);
+    v("stillChanges", m_StillChanges);
     v("list", m_List);
     v("placeRewards", m_PlaceRewards);
     v("warButton", m_WarButton);
 }
+void UIContent_Squadrons_Ladder::ContentWillAppear() {
+    m_ChosenDivision.clear();
+    SquadronWarsUtility::MarkSeasonSeen();
+    SquadronPage::ContentWillAppear();
+}
 void UIContent_Squadrons_Ladder::ContentDidAppear() {
     SquadronPage::ContentDidAppear();
     m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
+    for (size_t i = 0; i < m_Divisions.size(); ++i) {
+        auto* button = m_Divisions[i] ? m_Divisions[i]->GetComponent<ZoNGUIButtonHandle>() : nullptr;
+        m_WhileShown.To(Ref(button), &ZoNGUIButtonHandle::onClickEvent, [this, i] {
+            const auto season = SquadronWarsUtility::GetSeason();
+            if (!season || i >= season->divisions.size()) return;
+            m_ChosenDivision = season->divisions[i].id;
+            Refresh();
+        });
+    }
 }
 void UIContent_Squadrons_Ladder::ShowRewards(const SquadronWarSeasonLadder& i_Ladder) {
     const auto season = SquadronWarsUtility::GetSeason();
-    const PTD_SeasonEndRewards* ofDivision = season ? season->GetSeasonEndRewardsById(i_Ladder.divisionId) : nullptr;
+    const std::string& division = m_ChosenDivision.empty() ? i_Ladder.divisionId : m_ChosenDivision;
+    const PTD_SeasonEndRewards* ofDivision = season ? season->GetSeasonEndRewardsById(division) : nullptr;
     auto rewards = std::make_shared<PTD_PlaceRewardsEntry>();
     if (ofDivision)
         for (const PTD_RewardsRange& range : ofDivision->ranges)
             rewards->values.push_back({range.places, range.rewards});
     if (!m_PlaceRewards) return;
     m_PlaceRewards->SetRewards(rewards);
-    for (size_t i = 0; i < i_Ladder.entries.size(); ++i)
-        if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId())
-            m_PlaceRewards->SetOwnPlace(int(i) + 1);
+    int place = 0;
+    for (size_t i = 0; i < i_Ladder.entries.size() && division == i_Ladder.divisionId; ++i)
+        if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId()) place = int(i) + 1;
+    m_PlaceRewards->SetOwnPlace(place);
+}
+// The last matches of a war are paid after its end, so its ladder moves for a while.
+static std::string TellIfItStillChanges() {
+    const int32_t seconds = GamePlayFab::Get<PTD_SquadronWarsConfig>()->displayedLadderRefreshTime;
+    const auto war = SquadronWarsUtility::GetWar();
+    const DateTime now = GameTime::utcNowMain();
+    if (!war || now < war->endDate || now >= war->endDate.AddSeconds(seconds)) return "";
+    return QLocalization::Format("squadrons_ladder_still_changes",
+                                 AppUtils::FormatPrettyTime(seconds, AppUtils::PrettyTimeFormat::One_Major));
 }
 void UIContent_Squadrons_Ladder::Refresh() {
     const SquadronWarSeasonLadder ladder = info().seasonLadder.value_or(SquadronWarSeasonLadder());
@@ -225,7 +280,11 @@ void UIContent_Squadrons_Ladder::Refresh() {
         UIBinder::BindActive(m_Divisions[i], bThere);
         if (bThere && m_Divisions[i])
             m_Divisions[i]->SetData(season->divisions[i].id, season->divisions[i].id == ladder.divisionId);
+        if (bThere && m_Divisions[i])
+            m_Divisions[i]->SetChosen(season->divisions[i].id ==
+                                      (m_ChosenDivision.empty() ? ladder.divisionId : m_ChosenDivision));
     }
+    UIBinder::Bind(m_StillChanges, TellIfItStillChanges());
     const double left = season ? (season->activeRange->toDate - GameTime::utcNowMain()).totalSeconds() : 0;
     UIBinder::Bind(m_Time, left > 0 ? QLocalization::Format("squadrons_ladder_timer_active",
                                                             AppUtils::FormatPrettyTime(

@@ -27,7 +27,12 @@ private:
 class UIElement_SquadronWar_Front : public UIElementBase {
 public:
     void SetWar(const PUD_MilestoneEvent& i_War, bool i_bOver);
+    EventPort<int32_t>& onSquadronEvent() { return m_OnSquadronEvent.port(); } // whose badge was clicked
     void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     struct Side {
@@ -35,18 +40,23 @@ private:
         Ref<TextLabel> name, points;
         Ref<Gauge> front;
         Ref<SceneObject> ahead;
+        Ref<ZoNGUIButtonHandle> button;
+        int32_t squadron = SquadronId::invalidId;
         void Visit(Fields& v);
         void Show(const std::optional<SquadronWarProgress::Squadron>& i_Squadron, float i_Share, bool i_bAhead);
     } m_Own, m_Opponent;
     Ref<TextLabel> m_AheadText;
     std::vector<Ref<UIElement_SquadronWar_Target>> m_Targets;
     float m_Length = 1000; // of the line between both
+    Listening m_WhileEnabled;
+    Event<int32_t> m_OnSquadronEvent;
 };
 
 class UIContent_SquadronWar : public UIContent_Screen {
 public:
     void SetRanking(const GetSquadronWarLeaderboardResult& i_Result);
     EventPort<>& onLadderEvent() { return m_OnLadderEvent.port(); }
+    EventPort<int32_t>& onSquadronEvent() { return m_OnSquadronEvent.port(); }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -58,15 +68,19 @@ protected:
 private:
     void Refresh();
     void ShowTime();
+    void ShowPlaces(const PUD_MilestoneEvent& i_War);
     Ref<UIElement_SquadronWar_Front> m_Front;
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<TextLabel> m_Explanation, m_Part;
     std::vector<Ref<TextLabel>> m_TargetNames;
     std::vector<Ref<UIElement_Rewards>> m_TargetRewards;
     Ref<ListView> m_Heroes;
+    std::vector<PlayerInfo> m_Listed; // as they stand there
+    Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
     Ref<ZoNGUIButtonHandle> m_LadderButton;
     double m_NextTime = 0;
     Event<> m_OnLadderEvent;
+    Event<int32_t> m_OnSquadronEvent;
 };
 
 // --- the season
@@ -74,11 +88,12 @@ private:
 class UIElement_Squadrons_DivisionEntry : public UIElementBase { // its picture, and its name
 public:
     void SetData(const std::string& i_DivisionId, bool i_bCurrent);
+    void SetChosen(bool i_bChosen) { BindActive(m_Chosen, i_bChosen); }
     void Visit(Fields& v) override;
 
 private:
     Ref<UISwitch> m_Picture;
-    Ref<SceneObject> m_Current;
+    Ref<SceneObject> m_Current, m_Chosen;
     Ref<TextLabel> m_Name;
 };
 
@@ -96,6 +111,7 @@ private:
 class UIContent_Squadrons_Ladder : public SquadronPage {
 public:
     EventPort<>& onWarEvent() { return m_OnWarEvent.port(); }
+    void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 
@@ -106,9 +122,10 @@ protected:
 private:
     void ShowRewards(const SquadronWarSeasonLadder& i_Ladder);
     std::vector<Ref<UIElement_Squadrons_DivisionEntry>> m_Divisions;
-    Ref<TextLabel> m_Time;
+    std::string m_ChosenDivision; // whose rewards are shown; empty: that of the squadron
+    Ref<TextLabel> m_Time, m_StillChanges;
     Ref<ListView> m_List;
-    Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards; // of its division
+    Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
     Ref<ZoNGUIButtonHandle> m_WarButton;
     Event<> m_OnWarEvent;
 };

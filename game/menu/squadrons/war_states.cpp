@@ -32,7 +32,15 @@ void Squadrons_War::OnEnterState() {
         if (!feature().PopState()) Home();
     });
     m_WhileHere.To(screen->onLadderEvent(), [this] { feature().OpenTab(SquadronPage::Tab::Ladder); });
+    m_WhileHere.To(screen->onSquadronEvent(), this, &Squadrons_War::LookAt);
     screen->ShowImmediate();
+}
+void Squadrons_War::LookAt(int32_t i_Squadron) {
+    if (i_Squadron == SquadronsUtility::GetMySquadronId()) return feature().OpenTab(SquadronPage::Tab::Info);
+    m_Request->Send<SquadronResult>(PlayFabHandlers::Squadron::GetOtherSquadronInfo,
+                                    Json::Object({{"squadronId", i_Squadron}}), [this](const SquadronResult& i_Result) {
+                                        if (i_Result.squadronInfo) feature().OpenOther(*i_Result.squadronInfo);
+                                    });
 }
 void Squadrons_War::OnExitState() {
     SquadronsState::OnExitState();

@@ -14,6 +14,7 @@ protected:
 
 private:
     void Ask();
+    void LookAt(int32_t i_Squadron);
     Ref<StateRequest> m_Ranking;
     double m_NextAsk = 0;
 };

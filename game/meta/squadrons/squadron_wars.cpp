@@ -5,6 +5,8 @@
 #include "game/common/game_time.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
+#include "game/player/account_preferences.h"
+#include "game/player/application_context.h"
 
 namespace game {
 
@@ -71,6 +73,15 @@ std::shared_ptr<const PTD_SquadronWarSeason> SquadronWarsUtility::GetSeason() {
     for (const auto& season : *GamePlayFab::Get<PTD_SquadronWarSeasons>())
         if (season->activeRange && season->activeRange->IsCompatibleWith(now)) return season;
     return nullptr;
+}
+
+static constexpr const char* c_SeenSeasons = "seen_war_seasons";
+bool SquadronWarsUtility::IsSeasonNew() {
+    const auto season = ApplicationContext::userMain()->squadron().info().seasonLadder ? GetSeason() : nullptr;
+    return season && !AccountPreferences::IsMarked(c_SeenSeasons, season->id);
+}
+void SquadronWarsUtility::MarkSeasonSeen() {
+    if (const auto season = GetSeason()) AccountPreferences::Mark(c_SeenSeasons, season->id);
 }
 
 std::string SquadronWarsUtility::GetDivisionName(const std::string& i_DivisionId) {

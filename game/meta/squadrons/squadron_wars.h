@@ -33,6 +33,8 @@ std::shared_ptr<const PUD_MilestoneEvent> GetRunningWar(); // of the squadron in
 std::string GetScoreText(const PUD_MilestoneEvent& i_War); // "486 : 368"
 const MilestoneEvent::SquadronWar* GetRules(const std::string& i_WarId);
 std::shared_ptr<const PTD_SquadronWarSeason> GetSeason(); // that runs now
+bool IsSeasonNew();                                       // the player has not looked at its ladder yet
+void MarkSeasonSeen();
 
 std::string GetDivisionName(const std::string& i_DivisionId);
 std::string GetTargetName(const std::string& i_TargetId);

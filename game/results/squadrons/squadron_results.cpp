@@ -48,13 +48,6 @@ void StartSquadronWarSeasonResult::Visit(Fields& v) {
     v("seasons", seasons);
     v("seasonDivision", seasonDivision);
 }
-void EndSquadronWarSeasonResult::Outcome::Visit(Fields& v) {
-    v("movementState", movementState, BackendEnum<MovementState>{});
-    v("divisionBeforeMovement", previousDivisionId);
-    v("divisionAfterMovement", currentDivisionId);
-    v("squadronPlace", squadronPlace);
-    v("grantedRewards", grantedRewards);
-}
 void EndSquadronWarSeasonResult::Visit(Fields& v) {
     v("seasons", seasons);
     v("squadronParticipated", bSquadronParticipated);

@@ -69,19 +69,9 @@ struct StartSquadronWarSeasonResult : CloudScriptResult {
     void Visit(Fields& v);
 };
 struct EndSquadronWarSeasonResult : CloudScriptResult {
-    enum class MovementState : int32_t { None, Stay, Promote, Demote };
-    ENUM_NAMES_FRIEND(MovementState, {MovementState::None, "None"}, {MovementState::Stay, "Stay"},
-                      {MovementState::Promote, "Promote"}, {MovementState::Demote, "Demote"})
-    struct Outcome {
-        MovementState movementState = MovementState::None;
-        std::string previousDivisionId, currentDivisionId;
-        int32_t squadronPlace = 0;
-        std::vector<Reward> grantedRewards;
-        void Visit(Fields& v);
-    };
     std::vector<PUD_SquadronWarSeason> seasons;
     bool bSquadronParticipated = false;
-    std::optional<Outcome> outcome;
+    std::optional<PUD_SquadronWarSeason::End> outcome; // stands in its record as well
     void Visit(Fields& v);
 };
 

@@ -8,10 +8,19 @@ void CurrentSquadron::Visit(Fields& v) {
     v("squadronId", squadronId);
     v("ladderDivisionId", currentDivisionId);
 }
+void PUD_SquadronWarSeason::End::Visit(Fields& v) {
+    v("movementState", movement, BackendEnum<Movement>{});
+    v("divisionBeforeMovement", previousDivisionId);
+    v("divisionAfterMovement", currentDivisionId);
+    v("squadronPlace", squadronPlace);
+    v("grantedRewards", grantedRewards);
+}
 void PUD_SquadronWarSeason::Visit(Fields& v) {
     v("id", id);
     v("ended", bEnded);
     v("lowestActiveDivision", lowestActiveDivisionId);
+    v("division", divisionId);
+    v("end", end);
 }
 void VipChatAccess::Visit(Fields& v) {
     v("status", status, BackendEnum<VipChatStatus>{});

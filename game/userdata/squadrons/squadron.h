@@ -1,6 +1,7 @@
 // To which squadron the player belongs, in which of its seasons he has taken part, and whether he may talk to who runs the host.
 #pragma once
 
+#include "game/records/reward.h"
 #include "game/records/squadron.h"
 #include "game/userdata/entry.h"
 
@@ -18,9 +19,22 @@ struct PUD_CurrentSquadron final : UserRecord<CurrentSquadron> {
 };
 
 struct PUD_SquadronWarSeason {
+    struct End { // what it brought: shown once, perhaps by the next start of the game
+        enum class Movement : int32_t { None, Stay, Promote, Demote };
+        ENUM_NAMES_FRIEND(Movement, {Movement::None, "None"}, {Movement::Stay, "Stay"}, {Movement::Promote, "Promote"},
+                          {Movement::Demote, "Demote"})
+        Movement movement = Movement::None;
+        std::string previousDivisionId, currentDivisionId;
+        int32_t squadronPlace = 0;
+        std::vector<Reward> grantedRewards;
+        void Visit(Fields& v);
+        bool operator==(const End&) const = default;
+    };
     std::string id;
+    std::string divisionId;             // in which his squadron began it
     bool bEnded = false;                // for this player
     std::string lowestActiveDivisionId; // below it nobody plays
+    std::optional<End> end;             // of the last ones; none: his squadron took no part
     void Visit(Fields& v);
     bool operator==(const PUD_SquadronWarSeason&) const = default;
 };
