@@ -165,14 +165,16 @@ TEST(CameraManager, DrivesWhoCameAfterItsStartAndKeepsOneBackground) {
 
 TEST(VehicleCamera, EveryAuthoredCameraSetHasItsStyles) {
     TestWorld world;
-    auto* set = GameDataManager::Get<CameraSetDataAsset>("CameraSets", "fumk2");
-    ASSERT_TRUE(set);
     auto* camera = SceneObject::Make("Camera")->AddComponent<VehicleCameraComponent>();
-    camera->SetCameraStyles(*set);
-    for (const char* id : {"EXTERNAL", "EXTERNAL_ZOOM", "COCKPIT", "DEATH"})
-        EXPECT_TRUE(camera->HasCameraStyle(id)) << id;
-    for (int i = 0; i < camera->cameraStyleCount(); ++i)
-        EXPECT_GT(camera->GetCameraStyleByIndex(i)->behaviorCount(), 0);
+    for (const char* aircraft : {"fumk2", "p38l", "b25c"}) { // a fighter, a large one, a bomber
+        auto* set = GameDataManager::Get<CameraSetDataAsset>("CameraSets", aircraft);
+        ASSERT_TRUE(set) << aircraft;
+        camera->SetCameraStyles(*set);
+        for (const char* id : {"EXTERNAL", "EXTERNAL_EXP", "EXTERNAL_ZOOM", "COCKPIT", "DEATH"})
+            EXPECT_TRUE(camera->HasCameraStyle(id)) << aircraft << " " << id;
+        for (int i = 0; i < camera->cameraStyleCount(); ++i)
+            EXPECT_GT(camera->GetCameraStyleByIndex(i)->behaviorCount(), 0) << aircraft;
+    }
 }
 
 } // namespace

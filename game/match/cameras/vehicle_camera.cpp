@@ -40,6 +40,7 @@ void VehicleCameraComponent::SetCameraStyles(const CameraSetDataAsset& i_Set) {
         if (style) style->Init();
         AddCameraStyle(std::move(style));
     }
+    m_bGamePausedChanged |= m_bGamePausedValue; // the new behaviours do not know yet that the menu is open
 }
 int VehicleCameraComponent::IndexOf(ZoName i_Id) const {
     for (int i = 0; i < cameraStyleCount(); ++i)

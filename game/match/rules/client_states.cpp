@@ -205,10 +205,10 @@ private:
         const ZoName now = camera->currentCameraStyleId(), zoom = CameraStyles::Zoom(*camera, m_View.aircraft.get());
         const bool bBack = now == zoom || now == Styles::BOMBER;
         if (!bBack && zoom == ZoName()) return;
-        camera->SelectCameraById(bBack ? CameraStyles::External() : zoom,
-                                 now == Styles::BOMBER || zoom == Styles::BOMBER
-                                     ? 0 // a cut: nobody flies through the floor
-                                     : CameraParameters::s_CameraParam_ZoomTransitionTime);
+        m_Client.SelectCamera(bBack ? CameraStyles::External() : zoom,
+                              now == Styles::BOMBER || zoom == Styles::BOMBER
+                                  ? 0 // a cut: nobody flies through the floor
+                                  : CameraParameters::s_CameraParam_ZoomTransitionTime);
     }
     PauseMenu m_Menu;
     CockpitSound m_Cockpit;
@@ -254,7 +254,7 @@ public:
         } else if (!m_bWatchesWreck && !EntityHealth::IsAlive(m_Target.get())) {
             m_bWatchesWreck = true;
             m_Timer = mode().deathCameraTime();
-            if (m_Client.aircraftCamera()) m_Client.aircraftCamera()->SelectCameraById(Styles::DEATH, 0);
+            m_Client.SelectCamera(Styles::DEATH, 0);
         } else if ((m_Timer -= i_DeltaTime) <= 0 && (m_bWatchesWreck || m_Settings.bAutomaticSpectatorMode)) {
             Watch(FindNext(1));
         }

@@ -220,7 +220,12 @@ void GameModeClient::SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId) 
         m_Camera->SetTargetVehicleGo(i_Aircraft);
         highlight(i_Aircraft, true);
     }
-    if (i_Aircraft) m_Camera->SelectCameraById(i_StyleId, 0);
+    if (i_Aircraft) SelectCamera(i_StyleId, 0);
+}
+void GameModeClient::SelectCamera(ZoName i_StyleId, float i_TransitionTime) {
+    if (!m_Camera) return;
+    const bool bThere = m_Camera->HasCameraStyle(i_StyleId);
+    m_Camera->SelectCameraById(bThere ? i_StyleId : GameData::AssetId::CameraSetEntryId::EXTERNAL, i_TransitionTime);
 }
 
 void GameModeClient::OnUpdate() {

@@ -101,6 +101,8 @@ public:
     // --- for its states
 
     void SetCameraTarget(SceneObject* i_Aircraft, ZoName i_StyleId); // none: the map is seen from where it looks best
+    // An aircraft whose set of cameras lacks the view is seen from outside, instead of from where the last one was.
+    void SelectCamera(ZoName i_StyleId, float i_TransitionTime);
     void SendAircraftRequest(int i_AircraftIndex);
     void PlayAlarm() const;                                    // from its beginning
     void Halt(bool i_bHalt) { SetTimeScale(i_bHalt ? 0 : 1); } // the whole match; only who is alone may

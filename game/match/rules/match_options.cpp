@@ -31,7 +31,7 @@ static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it sho
     namespace Styles = GameData::AssetId::CameraSetEntryId;
     VehicleCameraComponent* camera = i_Client.aircraftCamera();
     const ZoName before = i_bExperimental != 0 ? Styles::EXTERNAL : Styles::EXTERNAL_EXP;
-    if (camera && camera->currentCameraStyleId() == before) camera->SelectCameraById(CameraStyles::External(), 0);
+    if (camera && camera->currentCameraStyleId() == before) i_Client.SelectCamera(CameraStyles::External(), 0);
 }
 
 template <auto Getter, auto Setter>
