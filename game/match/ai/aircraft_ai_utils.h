@@ -71,7 +71,7 @@ inline bool IsBetweenOnGround(const Vector3& a, const Vector3& b, float i_Min, f
 bool IsBehind(const Transform* i_Source, const Vector3& i_Target, float i_Tolerance);
 bool IsBehindOnGround(const Transform* i_Source, const Vector3& i_Target, float i_Tolerance);
 bool HasReachedPosition(const Transform* i_Source, const Vector3& i_Target, float i_Threshold);
-bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier = 1); // nothing is always outside
+bool IsOutOfBounds(const Transform* i_Source, float i_BoundsMultiplier = 1); // sideways; nothing is always outside
 
 // --- who, and with what ---
 

@@ -3,6 +3,7 @@
 #include "framework/backend/function_queue.h"
 #include "game/common/game_options.h"
 #include "game/match/ai/aim_assist.h"
+#include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/bomb_target.h"
@@ -191,9 +192,9 @@ private:
     bool IsOutOfBounds(float i_Part) const {
         const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
         if (!settings || !m_View.aircraft) return false;
-        const Vector3 way = m_View.aircraft->transform().position() - MapReferences::mapCenterMain();
-        return way.y > settings->maxDistanceFromCombatY * i_Part ||
-               way.xz().magnitude() > settings->maxDistanceFromCombatXZ * i_Part;
+        const Transform& place = m_View.aircraft->transform();
+        const float height = place.position().y - MapReferences::mapCenterMain().y;
+        return height > settings->maxDistanceFromCombatY * i_Part || AircraftAIUtils::IsOutOfBounds(&place, i_Part);
     }
     void SetOutOfBounds(bool i_bOut) { // it is flown back for him
         if (std::exchange(m_View.bOutOfBounds, i_bOut) != i_bOut)

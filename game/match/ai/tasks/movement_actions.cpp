@@ -139,10 +139,16 @@ private:
     Vector3 m_TargetPosition;
 };
 
-static Vector3 PointOverMapCenter(const Aircraft* i_Aircraft, const Vector3& i_From, float i_AltitudeShare) {
-    Vector3 center = MapReferences::mapCenterMain();
-    float altitude = ComputeMaxReachableAltitude(i_Aircraft, ComputeDistanceOnGround(i_From, center));
-    return {center.x, ConvertToHeight(i_AltitudeShare * altitude), center.z};
+// Over the middle of the map, as high as the aircraft gets on the way there, but well below the top of the battle: who has
+// climbed out of it has to come down again.
+static Vector3 ComputePointOfReturn(const Aircraft* i_Aircraft, const Vector3& i_From, float i_AltitudeShare) {
+    const Vector3 center = MapReferences::mapCenterMain();
+    const float altitude = ComputeMaxReachableAltitude(i_Aircraft, ComputeDistanceOnGround(i_From, center));
+    float height = ConvertToHeight(i_AltitudeShare * altitude);
+    constexpr float c_ShareOfTop = 0.9f;
+    if (const auto* rules = GamePlayFab::Get<PTD_GameplaySettings>())
+        height = std::min(height, center.y + c_ShareOfTop * rules->maxDistanceFromCombatY);
+    return {center.x, height, center.z};
 }
 
 class ReturnToBattleActionData final : public SettingsAsset {
@@ -154,7 +160,7 @@ public:
 // Back to the fight, until it is well within the bounds again.
 class ReturnToBattleAction final : public ActionBase<ReturnToBattleActionData> {
 protected:
-    void OnActionStart() override { m_TargetPosition = PointOverMapCenter(own().aircraft, ownPosition(), 0.95f); }
+    void OnActionStart() override { m_TargetPosition = ComputePointOfReturn(own().aircraft, ownPosition(), 0.95f); }
     TaskStatus OnActionUpdate() override {
         FlyTo(m_TargetPosition);
         return IsOutOfBounds(&ownTransform(), data ? data->limit : 1) ? TaskStatus::Running : TaskStatus::Success;
@@ -167,7 +173,7 @@ private:
 // Brings a player's aircraft back; the match takes over from it.
 class OutOfBounds final : public ActionTask {
 protected:
-    void OnActionStart() override { m_TargetPosition = PointOverMapCenter(own().aircraft, ownPosition(), 1); }
+    void OnActionStart() override { m_TargetPosition = ComputePointOfReturn(own().aircraft, ownPosition(), 1); }
     TaskStatus OnActionUpdate() override {
         FlyTo(m_TargetPosition);
         return TaskStatus::Running;
