@@ -1,6 +1,7 @@
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/gunners.h"
+#include "game/match/ai/height_assist.h"
 #include "game/match/ai/pilot_world.h"
 #include "game/match/ai/tasks/aircraft_action.h"
 #include "game/match/aircraft/physics_damages.h"
@@ -66,6 +67,42 @@ TEST(Pilots, ComeBackWithoutTailAndWings) {
     for (const auto& aircraft : flights) {
         EXPECT_TRUE(AircraftAIUtils::IsAlive(aircraft.get())) << aircraft->entityId();
         EXPECT_FALSE(AircraftAIUtils::IsOutOfBounds(&aircraft->transform(), 0.9f)) << aircraft->entityId();
+    }
+}
+
+TEST(Pilots, BringDownWhoHasClimbedOutOfTheBattle) {
+    PilotWorld world;
+    constexpr float c_Top = 5000;
+    GamePlayFab::Get<PTD_GameplaySettings>()->maxDistanceFromCombatY = c_Top;
+    std::vector<Ref<Aircraft>> flights;
+    for (const char* type : {"fumk2", "bf109f4"})
+        flights.emplace_back(&world.Launch(type, "west", {2000 * float(flights.size()), c_Top + 50, 1000},
+                                           Quaternion::Euler(-25, 0, 0), 100, AiMode::OutOfBounds));
+    for (const auto& aircraft : flights)
+        EXPECT_TRUE(world.Within(60, [&] { return aircraft->transform().position().y < 0.98f * c_Top; }))
+            << aircraft->entityId() << " " << aircraft->transform().position().y;
+}
+
+TEST(HeightAssist, AHardTurnOfABeginnerDoesNotEndInTheSea) {
+    PilotWorld world;
+    const Vector3 sticks[] = {{1, 0, -1}, {-1, 0, 1}, {0.5f, 0.2f, -0.5f}, {0, 1, 0}}; // the last dives on purpose
+    std::vector<Ref<Aircraft>> helped, others;
+    for (const Vector3& stick : sticks)
+        for (auto* flights : {&helped, &others}) {
+            const Vector3 start(stick.x * 3000 + 500 * float(flights == &helped), 400, 5500);
+            Aircraft& aircraft =
+                *flights->emplace_back(&world.Launch("fumk2", "west", start, c_North, 100, AiMode::Disabled));
+            AircraftHeightAssist::HelpBeginner(&aircraft, flights == &helped ? 1 : 2);
+        }
+    for (int step = 0; step < 30 * 50; ++step, world.Run())
+        for (size_t i = 0; i < std::size(sticks); ++i)
+            for (const auto& aircraft : {helped[i], others[i]})
+                if (aircraft) aircraft->aircraftPhysics()->rawActions().SetControl(sticks[i]);
+    for (size_t i = 0; i < std::size(sticks); ++i) {
+        ASSERT_TRUE(AircraftAIUtils::IsAlive(helped[i].get())) << i;
+        EXPECT_FALSE(AircraftAIUtils::IsAlive(others[i].get())) << i << ": only beginners are helped";
+        if (sticks[i].x == 0) continue;
+        EXPECT_GT(helped[i]->transform().position().y, 350) << i << ": it holds its height";
     }
 }
 

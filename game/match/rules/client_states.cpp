@@ -4,6 +4,7 @@
 #include "game/common/game_options.h"
 #include "game/match/ai/aim_assist.h"
 #include "game/match/ai/aircraft_ai_utils.h"
+#include "game/match/ai/height_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_audio.h"
 #include "game/match/aircraft/bomb_target.h"
@@ -137,7 +138,7 @@ public:
         if (Aircraft* aircraft = player()->currentAircraft(); aircraft && aircraft->aircraftPhysics())
             aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
-        HelpWithAim();
+        HelpPilot();
         mode().combat().aircrafts.onDestroyedEvent().Subscribe(this, &Fly::OnAircraftDestroyed);
         mode().combat().units.onDestroyedEvent().Subscribe(this, &Fly::OnUnitDestroyed);
         MatchReports::TookOff(m_Client);
@@ -182,7 +183,7 @@ private:
         if (!m_Client.aircraftCamera()) return;
         i_bExplain ? m_Client.aircraftCamera()->NotifyGamePause() : m_Client.aircraftCamera()->NotifyGameUnpause();
     }
-    void HelpWithAim() {
+    void HelpPilot() {
         Aircraft* aircraft = player()->currentAircraft();
         if (!aircraft) return;
         const bool bBomber = aircraft->entityRole() == IEntityAircraft::Role::Bomber; // it has a sight of its own
@@ -191,6 +192,7 @@ private:
     }
     bool IsOutOfBounds(float i_Part) const {
         const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
+        AircraftHeightAssist::HelpBeginner(aircraft, player()->competitor().playerLevel);
         if (!settings || !m_View.aircraft) return false;
         const Transform& place = m_View.aircraft->transform();
         const float height = place.position().y - MapReferences::mapCenterMain().y;
