@@ -5,6 +5,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/physics_manager.h"
+#include "game/common/game_options.h"
 #include "game/match/network/network.h"
 
 namespace game {
@@ -18,6 +19,18 @@ void SimulationKeys::OnUpdate() {
     const bool bWanted = Input::IsKeyPressed(m_SingleStepKey) || Input::IsKeyHeld(m_ThrottleKey);
     if (bWanted && m_AdditionalTime > 0 && Network::bOfflineMode())
         ZoPhysicsManager::AddSimulationTimeMain(m_AdditionalTime);
+}
+
+void DisplayKey::Visit(Fields& v) {
+    MatchPage::Visit(v);
+    v("key", m_Key);
+}
+void DisplayKey::OnTick() {
+    if (!client()) return;
+    if (Input::IsKeyPressed(m_Key)) GameOptions::Set_bGameUiInvisibleMain(!GameOptions::option_bGameUiInvisibleMain());
+    const bool bHidden = GameOptions::option_bGameUiInvisibleMain(); // the next match begins as this one ended
+    constexpr float c_Hidden = 0.01f;                                // pages that are nearly clear still work
+    if (std::exchange(m_bHidden, bHidden) != bHidden) client()->SetUiAlpha(bHidden ? c_Hidden : 1);
 }
 
 void LifecycleLogger::Visit(Fields& v) {
@@ -35,4 +48,5 @@ void LifecycleLogger::Tell(bool i_bWanted, const char* i_What) const {
 } // namespace game
 
 template struct engine::Class<game::SimulationKeys>;
+template struct engine::Class<game::DisplayKey>;
 template struct engine::Class<game::LifecycleLogger>;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/objects/scene_object.h"
-#include "game/common/namespace.h"
+#include "game/match/rules/match_page.h"
 
 namespace game {
 
@@ -17,6 +17,19 @@ protected:
 private:
     float m_AdditionalTime = 1; // s
     std::string m_SingleStepKey = "K", m_ThrottleKey = "L";
+};
+
+// A key hides the display, for pictures and films of a match, and shows it again.
+class DisplayKey : public MatchPage {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnTick() override;
+
+private:
+    std::string m_Key = "H";
+    bool m_bHidden = false;
 };
 
 // Tells when what it stands on comes, goes, and is switched on and off.

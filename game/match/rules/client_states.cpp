@@ -159,6 +159,9 @@ public:
         if (i_Wishes.bNext || i_Wishes.bPrev)
             m_Client.SetCameraTarget(FindNext(mode(), m_Client.GetAircraftTarget(), i_Wishes.bNext ? 1 : -1),
                                      CameraStyles::External());
+        const SceneObject* seen = m_Client.GetAircraftTarget(); // developers look at others, too
+        if (m_View.aircraft && seen != m_View.aircraft.get() && !EntityHealth::IsAlive(seen))
+            m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
         const bool bFlies = m_View.aircraft && player() && player()->currentAircraftGo() == m_View.aircraft.get();
         return bFlies ? GameState::None : GameState::AircraftDestroyed;
     }
@@ -189,10 +192,10 @@ private:
         const bool bBomber = aircraft->entityRole() == IEntityAircraft::Role::Bomber; // it has a sight of its own
         m_View.aircraft->GetOrAddComponent<AircraftBombTargetController>()->SetEnabled(!bBomber);
         AircraftAimAssistUtility::ApplyOptions(aircraft, player()->competitor().playerLevel, mode().bAimAssist());
+        AircraftHeightAssist::HelpBeginner(aircraft, player()->competitor().playerLevel);
     }
     bool IsOutOfBounds(float i_Part) const {
         const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();
-        AircraftHeightAssist::HelpBeginner(aircraft, player()->competitor().playerLevel);
         if (!settings || !m_View.aircraft) return false;
         const Transform& place = m_View.aircraft->transform();
         const float height = place.position().y - MapReferences::mapCenterMain().y;

@@ -196,7 +196,7 @@ void GameModeClient::CloseCommonDialog() {
 }
 void GameModeClient::SetUiAlpha(float i_Alpha) {
     for (const auto& page : m_Pages) {
-        if (page) page->SetPageAlpha(Clamp01(i_Alpha));
+        if (page && !page->IsForChoosing()) page->SetPageAlpha(Clamp01(i_Alpha));
     }
 }
 SceneObject* GameModeClient::GetAircraftTarget() const {

@@ -68,7 +68,7 @@ public:
     void NotifyApplicationUnpause(float i_PausedTime); // alone: the match catches up on what it has missed
     bool IsLocalPlayerWinning() const;
     void FillResultsModule(GameResultsModule& o_Module) const; // at the end, for the menu
-    void SetUiAlpha(float i_Alpha);
+    void SetUiAlpha(float i_Alpha);                            // of all that lies over the flight
     EventPort<>& onLeaveRequestedEvent() { return m_OnLeaveRequestedEvent.port(); }
 
     // --- for pages

@@ -41,6 +41,9 @@ void MatchPage::Visit(Fields& v) {
 bool MatchPage::IsSeen(GameState i_State, bool i_bInPause) const {
     return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause && IsSeenInCamera();
 }
+bool MatchPage::IsForChoosing() const {
+    return m_bMenu || m_SeenIn.bits == 1u << int(GameState::AircraftSelection);
+}
 bool MatchPage::IsSeenInCamera() const {
     if (!m_ReferenceCamera) return m_OnlyInCameras.names.empty();
     const ZoName style = m_ReferenceCamera->currentCameraStyleId();

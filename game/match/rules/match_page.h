@@ -35,6 +35,7 @@ public:
     void SetReferenceTeam(Team* i_Team);          // the player's
     void SetReferenceCamera(VehicleCameraComponent* i_Camera);
     bool IsSeen(GameState i_State, bool i_bInPause) const;
+    bool IsForChoosing() const;  // an aircraft or an option: the player cannot do without it
     bool IsSeenInCamera() const; // in the style that the reference camera has now
     void Visit(Fields& v) override;
 

@@ -43,42 +43,60 @@ void AircraftLocalReplica::TakeArrived(float i_DeltaTime) {
 
 void AircraftLocalReplicaHandler::Visit(Fields& v) {
     v("key", m_Key);
+    v("ghostKey", m_GhostKey);
     v("interval", m_Interval);
     v("delay", m_Delay);
     v("smoothReconciliation", m_bSmoothReconciliation);
     m_Reconciliation.Visit(v);
 }
 void AircraftLocalReplicaHandler::OnUpdate() {
-    if (m_Key.empty() || !Input::IsKeyPressed(m_Key)) return;
+    if (!m_Key.empty() && Input::IsKeyPressed(m_Key)) Toggle(m_Replica, &AircraftLocalReplicaHandler::SpawnReplica);
+    if (!m_GhostKey.empty() && Input::IsKeyPressed(m_GhostKey))
+        Toggle(m_Ghost, &AircraftLocalReplicaHandler::SpawnGhost);
+}
+void AircraftLocalReplicaHandler::Toggle(Ref<SceneObject>& io_Copy, Spawn i_Spawn) const {
+    if (io_Copy) return Destroy(io_Copy);
     for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i)
         if (Aircraft* aircraft = AircraftManager::GetAircraftMain(i);
             aircraft && aircraft->bIsMine() && !aircraft->settings().bAi) {
-            SpawnReplica(aircraft->object());
+            io_Copy = (this->*i_Spawn)(aircraft->object());
             return;
         }
 }
-SceneObject* AircraftLocalReplicaHandler::SpawnReplica(SceneObject& i_Source) const {
-    auto* source = i_Source.GetComponent<AircraftPhysics>();
+// It only looks like the aircraft, as if made of glass, and takes no part in anything.
+static SceneObject* MakeCopy(const char* i_Name, SceneObject& i_Source) {
     const auto* look = i_Source.GetComponent<AircraftModel>();
-    if (!source || !look) return nullptr;
-    SceneObject* copy = SceneObject::Make("LocalReplica"); // it only looks like one, and takes no part in anything
+    if (!look || !i_Source.GetComponent<AircraftPhysics>()) return nullptr;
+    SceneObject* copy = SceneObject::Make(i_Name);
     copy->transform().SetPose(i_Source.transform().position(), i_Source.transform().rotation());
     auto* body = copy->AddComponent<Body>();
     body->SetDetectCollisions(false);
     body->bUseGravity = false;
-    copy->AddComponent<AircraftPhysics>();
     auto* model = copy->AddComponent<AircraftModel>();
     model->shape = look->shape;
     model->Build();
+    const auto glass = std::make_shared<engine::Material>("glass");
+    glass->queue = 3000;
+    for (MeshRenderer* renderer : copy->GetComponentsInChildren<MeshRenderer>(true)) renderer->SetMaterial(glass);
+    return copy;
+}
+SceneObject* AircraftLocalReplicaHandler::SpawnReplica(SceneObject& i_Source) const {
+    SceneObject* copy = MakeCopy("LocalReplica", i_Source);
+    if (!copy) return nullptr;
+    copy->AddComponent<AircraftPhysics>();
     auto* replica = copy->AddComponent<AircraftLocalReplica>();
-    replica->SetSourceAircraft(source);
+    replica->SetSourceAircraft(i_Source.GetComponent<AircraftPhysics>());
     replica->interval = m_Interval;
     replica->delay = m_Delay;
     replica->bSmoothReconciliation = m_bSmoothReconciliation;
     replica->reconciliation = m_Reconciliation;
-    const auto glass = std::make_shared<engine::Material>("glass");
-    glass->queue = 3000;
-    for (MeshRenderer* renderer : copy->GetComponentsInChildren<MeshRenderer>(true)) renderer->SetMaterial(glass);
+    return copy;
+}
+SceneObject* AircraftLocalReplicaHandler::SpawnGhost(SceneObject& i_Source) const {
+    SceneObject* copy = MakeCopy("Ghost", i_Source);
+    if (copy)
+        copy->AddComponent<AircraftGhostManager>()->Follow(i_Source.GetComponent<AircraftPhysics>(),
+                                                           copy->GetComponent<Body>());
     return copy;
 }
 

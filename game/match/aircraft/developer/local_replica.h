@@ -37,23 +37,32 @@ private:
     bool m_bReceived = false;
 };
 
-class AircraftLocalReplicaHandler : public Component { // in a scene: its key gives the aircraft flown here a replica
+// In a scene: one key gives the aircraft flown here a replica, another one a ghost, and each takes it away again.
+class AircraftLocalReplicaHandler : public Component {
 public:
     SceneObject* SpawnReplica(SceneObject& i_Source) const;
+    SceneObject* SpawnGhost(SceneObject& i_Source) const;
     void Visit(Fields& v) override;
 
 protected:
     void OnUpdate() override;
 
 private:
-    std::string m_Key;
+    using Spawn = SceneObject* (AircraftLocalReplicaHandler::*)(SceneObject&) const;
+    void Toggle(Ref<SceneObject>& io_Copy, Spawn i_Spawn) const;
+    std::string m_Key, m_GhostKey;
+    Ref<SceneObject> m_Replica, m_Ghost;
     float m_Interval = 0.1f, m_Delay = 0.1f;
     bool m_bSmoothReconciliation = false;
     Reconciliation m_Reconciliation;
 };
 
-class AircraftGhostManager : public Component, public IZoPhysicsObject {
+class AircraftGhostManager : public Component, public IZoPhysicsObject { // lets the ghost go anew, now and then
 public:
+    void Follow(AircraftPhysics* i_Aircraft, Body* i_Ghost) {
+        m_AircraftPhysics = i_Aircraft;
+        m_Ghost = i_Ghost;
+    }
     void Sync();
     void PhysicsStep(float i_DeltaTime) override;
     void Visit(Fields& v) override;
