@@ -305,7 +305,7 @@ TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on a
         return arc->color();
     };
     const Color calm = run(10);
-    marker->Highlight();
+    marker->Highlight("Somebody");
     const Color firing = run(15);
     EXPECT_NE(firing, calm);
     EXPECT_EQ(run(3), firing);

@@ -1,9 +1,9 @@
 #include "game/match/hud/objectives_page.h"
 
 #include "engine/objects/fields.h"
+#include "engine/time/clock.h"
 #include "game/common/measures.h"
 #include "game/match/aircraft/aircraft.h"
-#include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/places/group_objective.h"
 #include "game/titledata/match/match_rules.h"
 #include "game/titledata/match/waves.h"
@@ -49,6 +49,11 @@ void UIElement_AircraftObjective::Visit(Fields& v) {
     v("playerName", m_PlayerName);
     v("modelName", m_ModelName);
     v("distance", m_Distance);
+    v("attack", m_Attack);
+    v("note", m_Note);
+    v("preyScale", m_PreyScale);
+    v("othersScale", m_OthersScale);
+    v("othersAlpha", m_OthersAlpha);
     v("target", m_Target);
     v("far", m_Far);
     v("health", m_HealthBar);
@@ -69,6 +74,7 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
     Bind(m_HealthBar, Clamp01(i_Look.health));
     BindActive(m_FriendAside, i_Look.bFriend);
     BindActive(m_EnemyAside, !i_Look.bFriend);
+    BindActive(m_Attack, i_Look.bAttacker);
 }
 void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
     m_Player = i_Player;
@@ -81,6 +87,12 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     UIElement_Objective::SetDistance(i_Distance);
     m_DistanceNow = i_Distance;
     const float t = PartOf(i_Distance);
+    const bool bStandsOut = m_Look.bPrey || (m_Look.bAttacker && m_bInside);
+    if (!m_Look.bFriend) {
+        if (!m_bInside)
+            transform().SetLocalScale(transform().localScale() * (bStandsOut ? m_PreyScale : m_OthersScale));
+        if (auto* widget = GetComponent<Visual>()) widget->SetAlpha(bStandsOut ? 1 : widget->alpha() * m_OthersAlpha);
+    }
     BindActive(m_Friend, m_Look.bFriend);
     BindActive(m_Skull, m_Look.bBoss && t < m_SkullDistance);
     BindActive(m_Group, m_Look.bGroup && t < m_SkullDistance);
@@ -97,9 +109,23 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     if (std::exchange(m_ShownDistance, int(i_Distance / 100)) != m_ShownDistance)
         Bind(m_Distance, UnitConversionUtils::GetNauticalLengthString(i_Distance, true, "F1"));
 }
+void UIElement_AircraftObjective::PlaceNote(WordSpace& io_Space) {
+    const bool bNote = !m_bInside && m_Look.bPrey;
+    BindActive(m_Note, bNote);
+    if (!bNote || !m_Note) return;
+    Bind(m_Note, m_Distance ? m_Distance->text() : "");
+    const float scale = std::max(transform().localScale().x, 0.01f);
+    const Vector2 size = m_Note->printedSize(), place = transform().localPosition().xy(), out = place.normalized();
+    const Vector2 inwards = {-out.x * (size.x / 2 + 30), -out.y * (size.y / 2 + 26)};
+    m_Note->transform().SetLocalPosition({inwards.x, inwards.y, 0});
+    const Vector2 corner = place + (inwards - size / 2) * scale;
+    io_Space.Take({corner.x, corner.y, size.x * scale, size.y * scale}); // it goes before the names of others
+}
 void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
+    PlaceNote(io_Space);
     const float t = PartOf(m_DistanceNow), scale = transform().localScale().x, half = float(m_Side) / 2;
-    const bool bPilot = t < m_PlayerNameDistance, bModel = !m_Look.bFriend && t < m_ModelNameDistance;
+    const bool bPilot = t < m_PlayerNameDistance || m_Look.bAttacker,
+               bModel = !m_Look.bFriend && t < m_ModelNameDistance;
     const Vector3 place = transform().localPosition();
     auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
     // Who is shown keeps his words until they really meet others, or they would flicker.
@@ -109,7 +135,7 @@ void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
             {i_Middle - width / 2, place.y + i_From * scale - spare, width, (i_To - i_From) * scale + 2 * spare});
     };
     // All above the box: below it is where one aims.
-    m_bDistanceShown = m_bInside && !m_Look.bFriend && t < m_DistanceDistance &&
+    m_bDistanceShown = m_bInside && !m_Look.bFriend && (t < m_DistanceDistance || m_Look.bPrey) &&
                        take(place.x, widthOf(m_Distance), half + 14, half + 34, m_bDistanceShown);
     const float height = m_Look.bFriend ? 0 : m_NamesHeight, names = half + 4 + height;
     const float width = std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0);
@@ -148,10 +174,65 @@ void UIPage_Objectives::OnAwakeCallback() {
     m_GroundObjectives.Make(m_GroundObjectiveTemplate, m_MaxGroundObjectives);
     m_bHealthbars = GamePlayFab::Get<PTD_GameplaySettings>()->ui_AircraftsHealthBarsVisible;
 }
+
+// --- whom to chase, and who has hit ---
+
+float UIPage_Objectives::WayTo(const Transform& i_Own, const Vector3& i_Enemy) {
+    const Vector3 way = i_Enemy - i_Own.position();
+    const float distance = way.magnitude();
+    constexpr float c_HalfTurn = 1500; // m that one flies meanwhile
+    const float ahead = distance > 0 ? Dot(i_Own.forward(), way) / distance : 1;
+    return distance + c_HalfTurn * (1 - ahead) / 2;
+}
+void UIPage_Objectives::ChoosePrey() {
+    constexpr float c_Better = 0.7f; // another one has to be that much nearer, or the sign would jump about
+    SceneObject* best = nullptr;
+    float least = 0;
+    ForEachAircraft([&](Aircraft& i_Aircraft) {
+        if (SideOf(i_Aircraft.object()) != Side::Enemy) return;
+        float way = WayTo(referenceGo()->transform(), i_Aircraft.transform().position());
+        if (&i_Aircraft.object() == m_Prey.get()) way *= c_Better;
+        if (best && way >= least) return;
+        best = &i_Aircraft.object();
+        least = way;
+    });
+    m_Prey = best;
+}
+void UIPage_Objectives::Listen() {
+    m_WhileOpen.Stop();
+    m_AttackerTimer = 0;
+    auto* health = m_bOpened && referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
+    if (health) m_WhileOpen.To(health->onEntityDamagedEvent(), this, &UIPage_Objectives::OnEntityDamaged);
+}
+void UIPage_Objectives::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+                                        const EntityDamagedEventParams&) {
+    SceneObject* source = i_Source.GetSourceGo();
+    if (!source || source == referenceGo() || !source->GetComponent<Aircraft>()) return;
+    m_Attacker = source;
+    constexpr float c_Marked = 4; // s: long enough to turn to him
+    m_AttackerTimer = c_Marked;
+}
+void UIPage_Objectives::OnReferencesChanged() {
+    Listen();
+}
+void UIPage_Objectives::OnOpen() {
+    m_bOpened = true;
+    Listen();
+    UpdateObjectives();
+}
+void UIPage_Objectives::OnClose() {
+    m_bOpened = false;
+    Listen();
+}
+
+// --- the signs ---
+
 void UIPage_Objectives::UpdateObjectives() {
+    m_AttackerTimer = std::max(m_AttackerTimer - Clock::deltaTime, 0.f);
     m_AircraftObjectives.Begin();
     m_GroundObjectives.Begin();
     if (camera() && referenceGo()) {
+        ChoosePrey();
         ForEachAircraft([&](Aircraft& i_Aircraft) { Mark(i_Aircraft); });
         ForEachObjective([&](const Seen& i_Seen) { Mark(i_Seen); });
     }
@@ -189,6 +270,8 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
         .bBoss = bBoss,
         .bGroup = own && player && !own->competitor().lobbyId.empty() &&
                   own->competitor().lobbyId == player->competitor().lobbyId,
+        .bPrey = &i_Aircraft.object() == m_Prey.get(),
+        .bAttacker = m_AttackerTimer > 0 && &i_Aircraft.object() == m_Attacker.get(),
         .health = HealthOf(i_Aircraft, side),
     };
     const ScreenPlace seen = InsideOf(PlaceOnScreen(i_Aircraft.transform().position()), m_EdgeMargin);

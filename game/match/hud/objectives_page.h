@@ -1,11 +1,13 @@
 // A sign over every other aircraft and every place that is fought about, or at the edge of the screen towards it.
 //
 // How large and how clear a sign is goes by its distance, as a part of a reference distance: the fields of the template say
-// from where on what is seen.
+// from where on what is seen. Of several enemies one stands out, with his distance: whom to chase. Who has just hit the player
+// has a ring and his name as soon as he is seen; from where he does it tell the threats.
 #pragma once
 
 #include "engine/math/curve.h"
 #include "engine/ui/controls.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/hud/objective_mark.h"
 
 namespace game {
@@ -34,7 +36,8 @@ class UIElement_AircraftObjective : public UIElement_Objective {
 public:
     struct Look {
         bool bFriend = false, bBoss = false, bGroup = false; // the last: of the player's own squadron
-        float health = -1;                                   // below 0: it is not shown
+        bool bPrey = false, bAttacker = false;
+        float health = -1; // below 0: it is not shown
         bool operator==(const Look&) const = default;
     };
     void SetLook(const Look& i_Look);
@@ -51,10 +54,13 @@ public:
 
 private:
     void ApplyTargetSize(int i_Side);
+    void PlaceNote(WordSpace& io_Space);                                  // beside a sign at the edge
     Ref<SceneObject> m_Skull, m_Group, m_Friend, m_Above, m_Names, m_Far; // the last one in place of the box
     Ref<SceneObject> m_FriendAside, m_EnemyAside;                         // at the edge of the screen
     float m_NamesHeight = 30;                                             // above an enemy's distance
-    Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance;
+    Ref<SceneObject> m_Attack;                                            // the ring
+    Ref<TextLabel> m_PlayerName, m_ModelName, m_Distance, m_Note;
+    float m_PreyScale = 1.3f, m_OthersScale = 0.8f, m_OthersAlpha = 0.6f; // of enemies, against what distance says
     Ref<Visual> m_Target;
     Ref<Gauge> m_HealthBar;
     float m_SkullDistance = 0.5f, m_PlayerNameDistance = 0.5f, m_ModelNameDistance = 0.8f, m_DistanceDistance = 0.67f,
@@ -81,14 +87,22 @@ private:
 
 class UIPage_Objectives : public ObjectivePage {
 public:
+    // How far it is to an enemy, where turning counts as a way, too: the least is chased.
+    static float WayTo(const Transform& i_Own, const Vector3& i_Enemy);
     void Visit(Fields& v) override;
 
 protected:
     void OnAwakeCallback() override;
-    void OnOpen() override { UpdateObjectives(); }
+    void OnReferencesChanged() override;
+    void OnOpen() override;
     void OnLateTick() override { UpdateObjectives(); }
+    void OnClose() override;
 
 private:
+    void Listen();
+    void OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
+                         const EntityDamagedEventParams& i_Params);
+    void ChoosePrey();
     void UpdateObjectives();
     void PlaceWords();
     void Mark(const Aircraft& i_Aircraft);
@@ -106,6 +120,10 @@ private:
     WordSpace m_Words;
     std::vector<UIElement_AircraftObjective*> m_InOrder;
     WidgetSet<UIElement_GroundObjective> m_GroundObjectives;
+    Ref<SceneObject> m_Prey, m_Attacker;
+    float m_AttackerTimer = 0; // s that he is still marked
+    bool m_bOpened = false;
+    Listening m_WhileOpen;
 };
 
 } // namespace game

@@ -17,6 +17,8 @@ void UIElement_ThreatMarker::Visit(Fields& v) {
     v("aircraft", m_AircraftIcon);
     v("unit", m_UnitIcon);
     v("flak", m_FlakIcon);
+    v("name", m_Name);
+    v("nameRadius", m_NameRadius);
     v("fadeIn", m_FadeInTime);
     v("fadeOut", m_FadeOutTime);
     v("highlight", m_HighlightDuration);
@@ -24,7 +26,12 @@ void UIElement_ThreatMarker::Visit(Fields& v) {
     v("color", m_DefaultColor);
     v("firingColor", m_FiringColor);
 }
+void UIElement_ThreatMarker::Highlight(const std::string& i_Name) {
+    m_HighlightTimer = m_HighlightDuration;
+    Bind(m_Name, i_Name);
+}
 void UIElement_ThreatMarker::SetAngle(float i_Radians) {
+    m_Angle = i_Radians;
     const float degrees = i_Radians * c_RadToDeg;
     if (m_Root) m_Root->transform().SetLocalRotation(Quaternion::Euler(0, 0, -degrees));
     for (const auto& icon : {m_AircraftIcon, m_UnitIcon, m_FlakIcon})
@@ -54,8 +61,16 @@ void UIElement_ThreatMarker::Step(float i_DeltaTime) {
     m_HighlightTimer = std::max(m_HighlightTimer - i_DeltaTime, 0.f);
     Show();
 }
+void UIElement_ThreatMarker::ShowName() {
+    BindActive(m_Name, m_CurrentColorBlendFactor > 0 && m_CurrentAlpha > 0);
+    if (!m_Name || !m_Name->object().activeSelf()) return;
+    const Vector2 out(std::sin(m_Angle), std::cos(m_Angle)), half = m_Name->printedSize() / 2;
+    m_Name->transform().SetLocalPosition(out * (m_NameRadius + std::abs(out.x) * half.x + std::abs(out.y) * half.y));
+    m_Name->SetAlpha(m_CurrentColorBlendFactor);
+}
 void UIElement_ThreatMarker::Show() {
     BindActive(m_Root, m_CurrentAlpha > 0);
+    ShowName();
     if (m_CurrentAlpha <= 0) return;
     m_Root->SetAlpha(m_CurrentAlpha);
     const Color color = Lerp(m_DefaultColor, m_FiringColor, m_CurrentColorBlendFactor);
@@ -73,6 +88,7 @@ void UIPage_ThreatMarkers::OnAwakeCallback() {
         SceneObject* made = Instantiate(m_MarkerTemplate->object(), m_MarkerTemplate->object().parent());
         made->SetActive(true);
         m_Markers.emplace_back(made->GetComponent<UIElement_ThreatMarker>())->Clear();
+        WordSpace::Reserve(m_Markers.back()->nameLabel());
     }
 }
 int UIPage_ThreatMarkers::shownCount() const {
@@ -189,7 +205,10 @@ void UIPage_ThreatMarkers::OnEntityDamaged(EntityHealth&, const EntityHealthDama
     if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) return;
     SceneObject* source = i_Source.GetSourceGo();
     if (!source || source == referenceGo()) return;
-    if (UIElement_ThreatMarker* marker = ShowMarkerFor(*source)) marker->Highlight();
+    UIElement_ThreatMarker* marker = ShowMarkerFor(*source);
+    if (!marker) return;
+    const bool bUnit = i_Source.sourceEntityCategory == IEntity::Category::Unit;
+    marker->Highlight(bUnit ? NameOfUnit(i_Source.sourceEntityId) : NameOfPilot(i_Source.sourcePlayerId));
 }
 
 } // namespace game

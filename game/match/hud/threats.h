@@ -1,5 +1,5 @@
 // Who is about to shoot at the player, and who has just hit him: arcs around the middle of the screen, which turn with the
-// view. One that fires is red for a moment.
+// view. One that has hit is red for a moment, with his name.
 #pragma once
 
 #include "engine/ui/visual.h"
@@ -12,17 +12,22 @@ class UIElement_ThreatMarker : public Component, protected UIBinder {
 public:
     enum class ThreatType : int32_t { None, Aircraft, Unit, Flak };
     void SetVisible(bool i_bVisible) { m_bVisible = i_bVisible; }
-    void Highlight() { m_HighlightTimer = m_HighlightDuration; }
+    void Highlight(const std::string& i_Name);
     void SetAngle(float i_Radians); // to the right of where one looks
     void SetThreatType(ThreatType i_Type);
     void Clear();
     void Step(float i_DeltaTime);
+    const Ref<TextLabel>& nameLabel() const { return m_Name; }
     bool bIsVisible() const { return m_CurrentAlpha > 0; }
     void Visit(Fields& v) override;
 
 private:
     void Show();
+    void ShowName();
     Ref<Visual> m_Root, m_Arc;
+    Ref<TextLabel> m_Name;    // upright, outside of the arc
+    float m_NameRadius = 214; // units
+    float m_Angle = 0;
     Ref<Visual> m_AircraftIcon, m_UnitIcon, m_FlakIcon;
     float m_FadeInTime = 2, m_FadeOutTime = 2, m_HighlightDuration = 2, m_ColorBlendTime = 1; // s
     Color m_DefaultColor, m_FiringColor{1, 0, 0};
