@@ -55,9 +55,11 @@ void Aircraft::OnCreated() {
 
     if (auto* part = GetComponent<AircraftSimulation>())
         m_SimulationParams = m_Container.Keep(part->CreateParameters());
-    if (auto* part = GetComponent<AircraftWEP>()) m_WepParams = m_Container.Keep(part->CreateParameters());
+    const auto* wep = GetComponent<AircraftWEP>();
+    const auto* roll = GetComponent<AircraftRoll>();
+    m_WepParams = m_Container.Keep(wep ? wep->CreateParameters() : std::make_shared<AircraftWEPParams>());
+    m_RollParams = m_Container.Keep(roll ? roll->CreateParameters() : std::make_shared<AircraftRollParams>());
     if (auto* part = GetComponent<AircraftPilot>()) m_PilotParams = m_Container.Keep(part->CreateParameters());
-    if (auto* part = GetComponent<AircraftRoll>()) m_RollParams = m_Container.Keep(part->CreateParameters());
     m_Container.Keep(std::make_shared<AircraftPreProcessElement>());
     m_Container.Keep(std::make_shared<AircraftWEPElement>());
     m_Container.Keep(std::make_shared<AircraftRollElement>());
@@ -361,39 +363,12 @@ void Aircraft::SetDamageMultiplier(float i_Multiplier) {
     if (m_Armaments) m_Armaments->SetDamageMultiplier(i_Multiplier);
 }
 
-void Aircraft::SetWepParameterEnabled(bool i_bEnabled) {
-    if (m_WepParams) m_WepParams->bEnabled = i_bEnabled;
-}
 void Aircraft::SetWepParameterBoost(float i_Boost) {
-    if (m_WepParams) m_WepParams->boost = i_Boost + ComputeTotalModifierValue(Target::AirplaneWepBonus);
-}
-void Aircraft::SetWepParameterDuration(float i_Duration) {
-    if (m_WepParams) m_WepParams->duration = i_Duration;
-}
-void Aircraft::SetWepParameterCooldownTime(float i_Time) {
-    if (m_WepParams) m_WepParams->cooldownTime = i_Time;
-}
-void Aircraft::SetRollParameterEnabled(bool i_bEnabled) {
-    if (m_RollParams) m_RollParams->bEnabled = i_bEnabled;
-}
-void Aircraft::SetRollParameterRollAngle(float i_Angle) {
-    if (m_RollParams) m_RollParams->rollAngle = i_Angle;
-}
-void Aircraft::SetRollParameterTurnAngle(float i_Angle) {
-    if (m_RollParams) m_RollParams->turnAngle = i_Angle;
-}
-void Aircraft::SetRollParameterRollTime(float i_Time) {
-    if (m_RollParams) m_RollParams->rollTime = i_Time;
-}
-void Aircraft::SetRollParameterTurnTime(float i_Time) {
-    if (m_RollParams) m_RollParams->turnTime = i_Time;
+    m_WepParams->boost = i_Boost + ComputeTotalModifierValue(Target::AirplaneWepBonus);
 }
 void Aircraft::SetRollParameterCooldownTime(float i_Time) {
-    float bonus = ComputeTotalModifierValue(Target::AirplaneEvasiveManeuverBonus);
-    if (m_RollParams) m_RollParams->cooldownTime = std::max(0.f, i_Time - i_Time * bonus);
-}
-void Aircraft::SetRollParameterDamageReduction(float i_Reduction) {
-    if (m_RollParams) m_RollParams->damageReduction = i_Reduction;
+    const float bonus = ComputeTotalModifierValue(Target::AirplaneEvasiveManeuverBonus);
+    m_RollParams->cooldownTime = std::max(0.f, i_Time * (1 - bonus));
 }
 
 } // namespace game

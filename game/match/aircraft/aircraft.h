@@ -120,17 +120,17 @@ public:
     void SetDamageScale(float i_Scale);           // of what it takes
     void SetDamageMultiplier(float i_Multiplier); // of what it deals
 
-    void SetWepParameterEnabled(bool i_bEnabled);
+    void SetWepParameterEnabled(bool i_bEnabled) { m_WepParams->bEnabled = i_bEnabled; }
     void SetWepParameterBoost(float i_Boost);
-    void SetWepParameterDuration(float i_Duration);
-    void SetWepParameterCooldownTime(float i_Time);
-    void SetRollParameterEnabled(bool i_bEnabled);
-    void SetRollParameterRollAngle(float i_Angle);
-    void SetRollParameterTurnAngle(float i_Angle);
-    void SetRollParameterRollTime(float i_Time);
-    void SetRollParameterTurnTime(float i_Time);
+    void SetWepParameterDuration(float i_Duration) { m_WepParams->duration = i_Duration; }
+    void SetWepParameterCooldownTime(float i_Time) { m_WepParams->cooldownTime = i_Time; }
+    void SetRollParameterEnabled(bool i_bEnabled) { m_RollParams->bEnabled = i_bEnabled; }
+    void SetRollParameterRollAngle(float i_Angle) { m_RollParams->rollAngle = i_Angle; }
+    void SetRollParameterTurnAngle(float i_Angle) { m_RollParams->turnAngle = i_Angle; }
+    void SetRollParameterRollTime(float i_Time) { m_RollParams->rollTime = i_Time; }
+    void SetRollParameterTurnTime(float i_Time) { m_RollParams->turnTime = i_Time; }
     void SetRollParameterCooldownTime(float i_Time);
-    void SetRollParameterDamageReduction(float i_Reduction);
+    void SetRollParameterDamageReduction(float i_Reduction) { m_RollParams->damageReduction = i_Reduction; }
 
     const std::string& ownerPlayerId() const override { return m_Settings.ownerPlayerId; }
     float ComputeTotalModifierValue(TargetProperty i_Property) const override {

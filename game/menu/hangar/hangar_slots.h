@@ -15,8 +15,8 @@ struct PUD_Slot;
 class HangarSlotsManager : public Component {
 public:
     void Init(const std::function<void()>& i_OnComplete);
-    // Shows what the player has put there. Nothing happens when it is there already.
     void Dress(const std::string& i_AircraftId); // something else is mounted on it
+    // Shows what the player has put there. Nothing happens when it is there already.
     void LoadOrUpdateAirplaneModelInSlotId(int i_SlotIndex);
     Vector3 GetWorldSpacePositionForSlotId(int i_SlotIndex) const; // for what is shown of the place on the screen
     static bool IsValidSlotIndex(int i_SlotIndex) { return i_SlotIndex >= 0 && i_SlotIndex < c_NumHangarSlots; }
