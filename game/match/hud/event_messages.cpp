@@ -7,6 +7,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/damage/entity_health.h"
 #include "game/match/modes/dogfight.h"
+#include "game/match/modes/total_defense.h"
 
 namespace game {
 
@@ -227,8 +228,18 @@ void UIPage_EventMessage::OnAircraftLost(PlayerInstance& i_Player) {
           kills - HalfOf(kills));
 }
 
+// --- waves ---
+
+void UIPage_EventMessage::TellWave() {
+    const auto* defense = dynamic_cast<const TotalDefenseGameMode*>(gameMode());
+    if (!defense || defense->currentWaveIndex() <= m_LastWave) return;
+    m_LastWave = defense->currentWaveIndex();
+    Offer(defense->WaveMessage(), m_LastWave + 1);
+}
+
 void UIPage_EventMessage::OnLateTick() {
     m_Slots.Step(Clock::deltaTime);
+    TellWave();
     ShowHits();
     for (bool bHit : {false, true}) {
         const EventMessageSlots::Slot& slot = m_Slots.slot(bHit);

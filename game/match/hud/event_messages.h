@@ -62,7 +62,8 @@ private:
     void OnHit(const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams& i_Params, bool i_bAircraft);
     void OnAircraftLost(PlayerInstance& i_Player);
     void ShowHits();
-    struct Hits { // of the player, in this frame
+    void TellWave(); // also one that came while the page was closed: he chose an aircraft, or had the menu open
+    struct Hits {    // of the player, in this frame
         int bombed = 0, bombDestroyed = 0;
         bool bGun = false, bAircraft = false, bDestroyed = false;
     } m_Hits;
@@ -72,6 +73,7 @@ private:
     Ref<AudioSource> m_AudioSource;
     Ref<AudioClip> m_HitSound, m_DestroyedSound; // of the player's own guns and bombs
     EventMessageSlots m_Slots;
+    int m_LastWave = -1; // that he has been told of
     bool m_bOpened = false, m_bBegun = false;
     Listening m_WhileOpen;
 };

@@ -126,7 +126,6 @@ void TotalDefenseGameMode::OnNextWaveTimerReached(const NetworkObjectEvent& i_Ev
     m_Schedule.current = i_Event.Get<int32_t>(2);
     const WaveGroup* group = m_WaveDirector.GetWaveGroupByIndex(m_Schedule.current);
     if (!bAllWaveGroupsRequested()) ScheduleNextWave(i_Event.Get<float>(1));
-    AnnounceWave();
     if (!group || !Network::bIsMaster()) return;
     Vector3 goal;
     GroundTargets::ForAll([&](const GroundTarget& target) {
@@ -134,17 +133,13 @@ void TotalDefenseGameMode::OnNextWaveTimerReached(const NetworkObjectEvent& i_Ev
     });
     WavePilots::Launch(*group, *m_WavesTeam, goal);
 }
-void TotalDefenseGameMode::AnnounceWave() {
+std::string TotalDefenseGameMode::WaveMessage() const {
     const WaveGroup* group = m_WaveDirector.GetWaveGroupByIndex(m_Schedule.current);
-    if (!group) return;
-    const int number = m_Schedule.current + 1;
+    if (!group) return "";
+    if (bAllWaveGroupsRequested()) return "hud_message_final_wave_incoming";
     const auto entry = GamePlayFab::Get<PTD_WaveGroups>()->GetEntryById(group->id);
-    if (bAllWaveGroupsRequested())
-        Announce("hud_message_final_wave_incoming", number);
-    else if (entry && !entry->translationKey.empty()) // one that has words of its own
-        Announce(entry->translationKey, number);
-    else
-        Announce(group->HasBoss() ? "hud_message_boss_wave_incoming" : "hud_message_wave_incoming", number);
+    if (entry && !entry->translationKey.empty()) return entry->translationKey; // one that has words of its own
+    return group->HasBoss() ? "hud_message_boss_wave_incoming" : "hud_message_wave_incoming";
 }
 void TotalDefenseGameMode::OnNextWaveTimeUpdated(const NetworkObjectEvent& i_Event) {
     m_Schedule.nextRequestTime = i_Event.Get<float>(3);

@@ -28,6 +28,7 @@ public:
     const WaveDirector& waveDirector() const { return m_WaveDirector; }
     const Team* wavesTeam() const { return m_WavesTeam.get(); } // the match's teams do not list it
     int currentWaveIndex() const { return m_Schedule.current; } // the last that came; -1: none yet
+    std::string WaveMessage() const; // the key of a text that says which one it is; empty before the first
     int nextWaveIndex() const { return m_Schedule.next; }
     float nextWaveRequestTime() const { return m_Schedule.nextRequestTime; } // when that much of the match is left
     float toNextWaveDestroyPercentage() const { return m_ToNextWaveDestroyPercentage; }
@@ -63,7 +64,6 @@ private:
     bool CanRequestNewWaveGroup() const;
     void OnNextWaveTimerReached(const NetworkObjectEvent& i_Event);
     void OnNextWaveTimeUpdated(const NetworkObjectEvent& i_Event);
-    void AnnounceWave();
     void SetUpAircraft(PlayerInstance& i_Player);
     void OnAircraftDamaged(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                            const EntityDamagedEventParams& i_Params);

@@ -1,6 +1,7 @@
 #include "game/match/modes/total_defense.h"
 
 #include "game/match/aircraft/aircraft.h"
+#include "game/match/hud/event_messages.h"
 #include "game/match/modes/objectives_world.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/parameter_fields.h"
@@ -57,23 +58,30 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     world.Begin({"west", "west"});
     world.Launch(0);
     const TotalDefenseGameMode& mode = world.defense();
-    struct Heard : Tracked {
-        std::string all;
-        void Hear(const std::string& i_Key, int i_Number) {
-            all += i_Key.substr(sizeof "hud_message") + std::to_string(i_Number) + " ";
-        }
-    } heard;
-    world.mode->onAnnouncedEvent().Subscribe(&heard, &Heard::Hear);
+    auto* messages = Instantiate("ui/match/messages")->GetComponentInChildren<UIPage_EventMessage>(true);
+    messages->PostCreated();
+    messages->SetGameMode(world.mode);
+    auto read = [&] { // as who comes back into the air just now
+        messages->OpenImmediate();
+        messages->LateTick();
+        const SceneObject* line = messages->object().Find("Root/Event");
+        const std::string text = line->activeSelf() ? line->GetComponent<TextLabel>()->text() : "";
+        messages->CloseImmediate();
+        return text;
+    };
     auto state = [&] { return mode.currentWaveIndex() * 10 + mode.GetNumWavePlayerInstancesAlive(); };
     world.RunFor(19.5f);
     EXPECT_EQ(state(), -10); // the first is never brought forward
     world.RunFor(1);
     EXPECT_EQ(state(), 1);
+    EXPECT_EQ(read(), "hud_message_wave_incoming");
+    EXPECT_EQ(read(), "") << "he is told once";
     world.RunFor(35);
     EXPECT_EQ(state(), 1); // overdue, but the first still flies
     world.ShootWaves();
     world.Run(2);
     EXPECT_EQ(state(), 12);
+    EXPECT_EQ(read(), "hud_message_boss_wave_incoming");
     const PlayerInstance& boss = *mode.GetPlayerInstanceByPlayerId("2_1_0");
     EXPECT_TRUE(boss.currentAircraft()->settings().bIsWaveBoss);
     EXPECT_EQ(boss.currentAircraftGo()->GetComponent<TeamComponent>()->team(), mode.wavesTeam());
@@ -82,11 +90,11 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     EXPECT_EQ(state(), 10);
     world.RunFor(1); // ten seconds under a clear sky are enough
     EXPECT_EQ(state(), 21);
+    EXPECT_EQ(read(), "hud_message_final_wave_incoming");
     EXPECT_EQ(mode.destroyedWaveIndices(), (std::vector<int32_t>{0, 2}));
     world.ShootWaves();
     world.Run(2);
     ASSERT_TRUE(mode.bGameEnded());
-    EXPECT_EQ(heard.all, "wave_incoming1 boss_wave_incoming2 wave_boss_destroyed0 final_wave_incoming3 ");
     EXPECT_EQ(mode.Progress(*world.player(0).team()), 1); // none of what they protect was hit
     const GameModeResults& results = world.mode->results();
     const PlayerResults& player = results.teams[0].players[0];

@@ -184,7 +184,8 @@ void GameModeClient::AskWhetherToLeave(const std::string& i_Texts) {
         m_View.wishes.bLeaveConfirmed = true; // nobody to ask
         return;
     }
-    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
+    const char* message = Network::bOfflineMode() ? "_message_alone" : "_message"; // alone, the match ends with him
+    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + message};
     dialog.AddOption(i_Texts + "_cancel", UIGameDialogOptionStyles::Cancel, true,
                      [this] { m_View.wishes.bLeaveCanceled = true; });
     dialog.AddOption(i_Texts + "_confirm", UIGameDialogOptionStyles::Confirm, false,

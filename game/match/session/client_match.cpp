@@ -27,7 +27,7 @@ Routine GameFsmClient::Match() {
         Go(ClientGameState::LoadMenu);
         co_return;
     }
-    m_bLeaveRequested = m_bBadConnection = false;
+    m_bLeaveRequested = m_bBadConnection = m_bSleptTooLong = false;
     if (m_ConnectionStatusTracker) {
         m_ConnectionStatusTracker->onBadConnectionDetectedEvent().Subscribe(this, &GameFsmClient::OnBadConnection);
         m_ConnectionStatusTracker->StartTracking();
@@ -46,6 +46,11 @@ Routine GameFsmClient::Match() {
         m_ConnectionStatusTracker->StopTracking();
         if (!Network::bOfflineMode())
             Log::Info("[GameFsmClient] The line was: {}", m_ConnectionStatusTracker->GetNetworkData().Write());
+    }
+    if (m_bSleptTooLong && !m_bGameEnded) { // who comes back to his machine finds out why he is not flying any more
+        AbortGame();
+        bool bRetry = false;
+        co_await Ask("dialog_slept", "return", false, bRetry);
     }
     if (m_bGameEnded)
         Go(ClientGameState::MatchEnded);

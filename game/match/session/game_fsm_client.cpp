@@ -137,7 +137,7 @@ void GameFsmClient::OnUnpaused(float i_PausedTime, double) {
     if (m_GameMode && i_PausedTime <= c_LongestPause)
         m_GameMode->NotifyApplicationUnpause(i_PausedTime);
     else
-        m_bLeaveRequested = true;
+        m_bLeaveRequested = m_bSleptTooLong = true;
 }
 void GameFsmClient::LeaveNetwork() {
     if (Network::client()) Network::client()->Disconnect();

@@ -127,7 +127,8 @@ private:
     Ref<UIDialogManager> m_Dialogs;
     Ref<NetworkConnectionStatusTracker> m_ConnectionStatusTracker;
     Ref<AudioMixerSnapshot> m_GameAudioSnapshot, m_EndGameAudioSnapshot, m_SilenceAudioSnapshot;
-    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false, m_bGameEnded = false,
+    bool m_bRejoining = false, m_bLeaveRequested = false, m_bBadConnection = false, m_bSleptTooLong = false,
+         m_bGameEnded = false,
          m_bSafeToLeave = false;     // no aircraft of his is left
     int64_t m_LatestEnd = 0;         // of the match, if nobody wins before; s since 1970
     std::optional<bool> m_Connected; // what the latest attempt came to
