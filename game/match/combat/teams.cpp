@@ -2,7 +2,6 @@
 
 #include "engine/objects/fields.h"
 #include "game/records/spawn_data.h"
-#include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>
 
@@ -18,17 +17,6 @@ int Competitor::CalculateNumAircrafts() const {
     int sum = 0;
     for (const InGameAircraft& aircraft : data.hangar.aircrafts) sum += aircraft.availability;
     return sum;
-}
-
-bool HasSynergy(const InGameHangar& i_Hangar) {
-    int tier = -1;
-    for (const InGameAircraft& aircraft : i_Hangar.aircrafts) {
-        auto purchase = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(aircraft.aircraftId);
-        if (!purchase) continue;
-        if (tier >= 0 && purchase->tier != tier) return false;
-        tier = purchase->tier;
-    }
-    return true;
 }
 
 std::unique_ptr<Team> Team::Build(const TeamDescriptor& i_Descriptor) {

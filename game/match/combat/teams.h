@@ -30,7 +30,6 @@ private:
     friend class Team;
     Team* m_Team = nullptr; // its owner
 };
-bool HasSynergy(const InGameHangar& i_Hangar); // all aircraft of one tier
 
 class Team : public Tracked {
 public:

@@ -60,6 +60,9 @@ void MatchTeamAi::DissolveSquads(F i_IsOver) {
     }
 }
 void MatchTeamAi::PlanMissions() {
+    for (auto& planned : m_PlannedMissions) // a target may have gone since the plan saw it
+        if (!planned->IsMissionValid()) m_SpareMissions.Recycle(std::move(planned));
+    std::erase(m_PlannedMissions, nullptr);
     for (auto& planned : m_PlannedMissions) {
         auto same = std::ranges::find_if(
             m_Missions, [&](const auto& i_Mission) { return i_Mission && i_Mission->IsEqualTo(*planned); });
