@@ -10,6 +10,7 @@
 #include "game/match/hud/event_messages.h"
 #include "game/match/hud/kill_feed.h"
 #include "game/match/hud/match_top.h"
+#include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pilot_alarms.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/radar.h"
@@ -91,6 +92,14 @@ TEST(Radar, TurnsWithTheAircraftAndKeepsTheFarAtItsRim) {
     SceneObject* plane = SceneObject::Make("Plane");
     plane->transform().SetLocalRotation(Quaternion::Euler(0, 90, 0));
     EXPECT_NEAR(UIPage_Radar::HeadingOf(plane), 270, 0.01f);
+}
+
+TEST(Objectives, WhoIsAheadIsChasedBeforeWhoIsBehind) {
+    TestWorld world;
+    const Transform& own = SceneObject::Make("Own")->transform(); // it looks along +z
+    auto way = [&](const Vector3& i_Enemy) { return UIPage_Objectives::WayTo(own, i_Enemy); };
+    EXPECT_LT(way({0, 0, 900}), way({0, 0, -400}));
+    EXPECT_LT(way({0, 0, -400}), way({0, 0, 2500}));
 }
 
 TEST(Leads, HowNearTheSightMustBeGoesByTheDistance) {
