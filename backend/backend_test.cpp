@@ -273,8 +273,8 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
     call();
     EXPECT_EQ(user->beNotifications().count(), 0);
     begin();
-    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "i16t24");
-    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "fumk2"); // twice in the hangar: refused
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(0)->aircraft, "fumk2"); // the two have changed places again
+    EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->GetSlotById(1)->aircraft, "i16t24");
 }
 
 TEST_F(Embedded, RefusesWhatItMust) {

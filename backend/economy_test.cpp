@@ -9,6 +9,7 @@
 #include "game/economy/store/rewards.h"
 #include "game/meta/events/achievements.h"
 #include "game/player/hangar.h"
+#include "game/player/novelties.h"
 #include "game/player/statistics.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"

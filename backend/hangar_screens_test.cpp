@@ -7,6 +7,7 @@
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/item_stats.h"
 #include "game/menu/base/need_currency.h"
+#include "game/player/novelties.h"
 #include "game/requests/execution_layer.h"
 #include "game/userdata/hangar/aircraft.h"
 
@@ -49,7 +50,8 @@ protected:
 
     LogCapture silence;
     UIManagerSettings settings;
-    SimulatedPlayer player{std::make_shared<EmbeddedBackend>(":memory:", "content/documents")};
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
 };
 
 TEST_F(HangarScreens, SeveralLevelsAtOnceOrAWordAboutWhatIsMissing) {
@@ -93,11 +95,35 @@ TEST_F(HangarScreens, AnItemAtItsEndOpensOnItsNextMark) {
 
 TEST_F(HangarScreens, AnAircraftWonWithoutThisGameIsCelebratedAtTheNextLogin) {
     EXPECT_EQ(NewAircrafts::NextToCelebrate(), "") << "those that a new player begins with are no news";
-    NewAircrafts::MarkSinceLastTime({"fumk2", "i16t24", "ju87d1"});
+    backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [](PlayerState& p) {
+        AircraftCurrencyUtility::AddAircraft("ju87d1", p);
+        p.Get<PUD_AircraftsSkins>().AddAircraftSkin("fumk2", "arctic");
+    });
+    ApplicationContext::userMain()->hangar().Restart(); // nobody listens
+    player.Load();
     EXPECT_EQ(NewAircrafts::NextToCelebrate(), "ju87d1");
+    EXPECT_TRUE(NewPaints::HasNew("fumk2"));
     NewAircrafts::Celebrated("ju87d1");
-    NewAircrafts::MarkSinceLastTime({"fumk2", "i16t24", "ju87d1"});
+    player.Load();
     EXPECT_EQ(NewAircrafts::NextToCelebrate(), "");
+
+    Preferences::DeleteAll(); // he goes on at another machine
+    player.Load();
+    EXPECT_EQ(NewAircrafts::NextToCelebrate(), "");
+    EXPECT_FALSE(NewAircrafts::IsNew("ju87d1"));
+    EXPECT_FALSE(NewPaints::HasNew("fumk2"));
+}
+
+TEST_F(HangarScreens, AnAircraftNeverStandsInTwoSlots) {
+    const auto slots = [] { return ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(); };
+    const std::vector<std::string> before = slots();
+    ASSERT_GE(before.size(), 2u);
+    ApplicationContext::userMain()->hangar().ModifyHangarSlot(1, before[0]);
+    EXPECT_EQ(slots()[1], before[0]);
+    EXPECT_EQ(slots()[0], before[1]);
+    player.Do("Handlers.forceProcessNotifications");
+    player.Load();
+    EXPECT_EQ(slots()[1], before[0]) << "the backend has refused it";
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/objects/asset.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
@@ -13,6 +14,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/runtime/text_tables.h"
+#include "game/app/local_data.h"
 #include "game/menu/matchmaking/battle.h"
 
 #include <unistd.h>
@@ -96,11 +98,12 @@ bool StartBackend(bool i_bBeginAnew, std::function<DateTime()> i_Clock) {
 
 void MoveInto(const std::string& i_Folder) {
     const std::string home = Files::persistentData(), folder = Files::Join(home, i_Folder);
-    std::string options; // the player's own, until he chooses others there
-    const std::string there = Files::Join(folder, "preferences.json");
-    if (!Files::Exists(there) && Files::Read(Files::Join(home, "preferences.json"), options))
-        Files::Write(there, options);
+    // Sound, picture, keys and language are as at home, until he chooses others there. What he has seen at home is no news of his
+    // there: he may be somebody else.
+    if (!Files::Exists(Files::Join(folder, "preferences.json")))
+        Preferences::SaveCopy(folder, game::AppUtils::OptionKeys());
     Files::SetPersistentData(folder);
+    Preferences::Reload();
 }
 
 void JoinHost(const std::string& i_Host) {

@@ -5,6 +5,7 @@
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
 
+#include <algorithm>
 #include <map>
 #include <variant>
 
@@ -20,8 +21,11 @@ PreferenceState& RawPreferences() {
     static auto* state = new PreferenceState;
     return *state;
 }
+std::string FileIn(const std::string& i_Folder) {
+    return Files::Join(i_Folder, "preferences.json");
+}
 std::string PreferenceFile() {
-    return Files::persistentData() + "/preferences.json";
+    return FileIn(Files::persistentData());
 }
 
 // One letter tells the type: "i", "f" or "s". A whole float must come back as a float.
@@ -61,6 +65,18 @@ void Set(std::string_view i_Key, T i_Value) {
     state.values[std::string(i_Key)] = std::move(value);
     state.bChanged = true;
 }
+
+template <class F>
+bool Write(const std::string& i_Folder, F i_IsWanted) {
+    Json json = Json::Object();
+    for (const auto& [key, value] : Loaded().values) {
+        if (!i_IsWanted(key)) continue;
+        if (auto* i = std::get_if<int32_t>(&value)) json.Set(key, Json::Object({{"t", "i"}, {"v", *i}}));
+        if (auto* f = std::get_if<float>(&value)) json.Set(key, Json::Object({{"t", "f"}, {"v", *f}}));
+        if (auto* s = std::get_if<std::string>(&value)) json.Set(key, Json::Object({{"t", "s"}, {"v", *s}}));
+    }
+    return Files::Write(FileIn(i_Folder), json.WritePretty());
+}
 } // namespace
 
 bool Preferences::Has(std::string_view i_Key) {
@@ -98,18 +114,21 @@ void Preferences::DeleteAll() {
     state.values.clear();
 }
 
+std::vector<std::string> Preferences::Keys() {
+    std::vector<std::string> keys;
+    for (const auto& [key, value] : Loaded().values) keys.push_back(key);
+    return keys;
+}
+
 bool Preferences::Save() {
     PreferenceState& state = Loaded();
     if (!state.bChanged) return true;
-    Json json = Json::Object();
-    for (const auto& [key, value] : state.values) {
-        if (auto* i = std::get_if<int32_t>(&value)) json.Set(key, Json::Object({{"t", "i"}, {"v", *i}}));
-        if (auto* f = std::get_if<float>(&value)) json.Set(key, Json::Object({{"t", "f"}, {"v", *f}}));
-        if (auto* s = std::get_if<std::string>(&value)) json.Set(key, Json::Object({{"t", "s"}, {"v", *s}}));
-    }
-    if (!Files::Write(PreferenceFile(), json.WritePretty())) return false;
+    if (!Write(Files::persistentData(), [](const std::string&) { return true; })) return false;
     state.bChanged = false;
     return true;
+}
+bool Preferences::SaveCopy(const std::string& i_Folder, const std::vector<std::string>& i_Keys) {
+    return Write(i_Folder, [&](const std::string& i_Key) { return std::ranges::find(i_Keys, i_Key) != i_Keys.end(); });
 }
 void Preferences::Reload() {
     RawPreferences() = {};

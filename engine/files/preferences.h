@@ -1,9 +1,12 @@
 // Small settings that stay on this machine. Changes live in memory until Save, which writes only when something changed.
+// Here is what holds for whoever plays: sound, picture, keys, language. What one player has seen or chosen is his alone, and goes
+// through AccountPreferences (game/player/account_preferences.h).
 #pragma once
 
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -19,7 +22,9 @@ public:
     static void SetText(std::string_view i_Key, std::string_view i_Value);
     static void Delete(std::string_view i_Key);
     static void DeleteAll();
+    static std::vector<std::string> Keys();
     static bool Save();
+    static bool SaveCopy(const std::string& i_Folder, const std::vector<std::string>& i_Keys); // of these alone
     static void Reload(); // forgets what was not saved; the next read takes the file again
 };
 

@@ -32,6 +32,7 @@ public:
     // Lines that are drawn where the resolution is not the full one: by the two lower levels, and by those above; and by the
     // lowest on a machine that is too slow even for that.
     static constexpr int c_LowHeight = 720, c_Height = 1080, c_FewHeight = 540;
+    static constexpr const char* c_Keys = "QUALITY_"; // all its preferences begin so
     Quality();
     int numQualityLevels() const { return int(m_QualityLevels.size()); }
     const QualityLevel* GetQualityLevel(int i_Index) const;

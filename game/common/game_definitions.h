@@ -68,8 +68,13 @@ namespace AudioMixerVolumes {
 inline constexpr const char *s_Volume_Master = "Volume_Master", *s_Volume_Aircrafts = "Volume_Aircrafts",
                             *s_Volume_SFX = "Volume_SFX", *s_Volume_Music = "Volume_Music";
 }
-namespace PlayerPrefsKey {
-inline constexpr const char *inputModeSet = "input_mode_set", *hadTroubleLastMatch = "had_trouble_last_match";
+namespace OptionKey { // what the player has answered once for this machine
+inline constexpr const char *remindersOff = "notifications_off", *consent = "publisher_consent",
+                            *consentHosts = "publisher_consent_hosts";
+}
+namespace PlayerPrefsKey { // of one player
+inline constexpr const char *inputModeSet = "input_mode_set", *hadTroubleLastMatch = "had_trouble_last_match",
+                            *firstBattleDone = "first_battle_already_done"; // the hangar may be seen
 }
 
 namespace GameData {

@@ -2,14 +2,17 @@
 
 #include "engine/files/preferences.h"
 #include "engine/text/text.h"
+#include "game/common/game_definitions.h"
 #include "game/player/application_context.h"
+#include "game/records/consumables.h"
 
 #include <algorithm>
 
 namespace game {
 
+static constexpr std::string_view c_AnyPlayer = "player_";
 static std::string KeyOf(std::string_view i_Key) {
-    return "player_" + ApplicationContext::userMain()->playerPlayFabId() + "_" + std::string(i_Key);
+    return std::string(c_AnyPlayer) + ApplicationContext::userMain()->playerPlayFabId() + "_" + std::string(i_Key);
 }
 
 bool AccountPreferences::Has(std::string_view i_Key) {
@@ -49,6 +52,40 @@ void AccountPreferences::Mark(std::string_view i_Key, std::string_view i_Id) {
     if (marked.size() >= c_Kept) marked.erase(marked.begin());
     marked.emplace_back(i_Id);
     Set(i_Key, Join(marked, "\n"));
+}
+
+// Somebody who is here for the first time, while others have played here, has left none of it.
+static bool IsNewcomerAmongOthers() {
+    bool bOthers = false;
+    for (const std::string& key : Preferences::Keys()) {
+        if (key.starts_with(KeyOf(""))) return false;
+        bOthers = bOthers || key.starts_with(c_AnyPlayer);
+    }
+    return bOthers;
+}
+void AccountPreferences::TakeOverFromMachine() {
+    std::vector<std::string> keys{"known_aircrafts",
+                                  "new_aircrafts",
+                                  "new_unlocked_aircrafts",
+                                  "seen_paints",
+                                  "pp_gamemode_seen",
+                                  "films_seen",
+                                  "last_land",
+                                  "TechTree_InfoPopupAlreadyOpened",
+                                  "input_mode_times_seen",
+                                  PlayerPrefsKey::inputModeSet,
+                                  PlayerPrefsKey::hadTroubleLastMatch,
+                                  PlayerPrefsKey::firstBattleDone};
+    for (const ConsumableKind& kind : ConsumableKind::All()) keys.push_back(kind.key + std::string("_was_active"));
+    if (IsNewcomerAmongOthers()) return;
+    for (const std::string& key : keys) {
+        if (!Preferences::Has(key)) continue;
+        const int32_t number = Preferences::GetInt(key, -1); // of a text: -1
+        if (!Has(key))
+            Preferences::SetText(KeyOf(key), number < 0 ? Preferences::GetText(key) : std::to_string(number));
+        Preferences::Delete(key);
+    }
+    Preferences::Save();
 }
 
 } // namespace game

@@ -6,6 +6,8 @@
 //
 //   AccountPreferences::Mark("seen_offers", offer.id);                  // a list of ids, of which the newest are kept
 //   if (!AccountPreferences::IsMarked("seen_offers", offer.id)) ...
+//
+// Options of the machine, such as the volume, are Preferences (engine/files/preferences.h).
 #pragma once
 
 #include "game/common/namespace.h"
@@ -29,6 +31,9 @@ public:
     static std::vector<std::string> GetMarked(std::string_view i_Key); // the oldest first
     static bool IsMarked(std::string_view i_Key, std::string_view i_Id);
     static void Mark(std::string_view i_Key, std::string_view i_Id);
+
+    // At the login: what older versions kept for the whole machine becomes this player's, if it can be his.
+    static void TakeOverFromMachine();
 };
 
 } // namespace game

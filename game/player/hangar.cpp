@@ -6,6 +6,7 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
+#include "game/player/novelties.h"
 #include "game/player/statistics.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"

@@ -7,6 +7,7 @@
 #include "game/common/game_time.h"
 #include "game/economy/player_choices.h"
 #include "game/player/application_context.h"
+#include "game/player/hangar.h"
 #include "game/records/cloudscript_response.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
@@ -243,10 +244,18 @@ void BeNotificationUtility::ArmamentChanged(const std::string& i_AircraftId, con
                                             const std::string& i_ArmamentId) {
     PushSocketItem(i_AircraftId, "armaments", i_SocketId, i_ArmamentId);
 }
+// One that stands in another slot already changes places with whoever stands in this one.
 void BeNotificationUtility::HangarChanged(int32_t i_SlotIndex, const std::string& i_AircraftId) {
-    if (i_SlotIndex >= 0 && !i_AircraftId.empty())
-        Push(BeNotificationType::HangarChanged,
-             Json::Object({{"slotIndex", i_SlotIndex}, {"aircraftId", i_AircraftId}}));
+    const auto slot = GamePlayFab::Get<PUD_Hangar>()->GetSlotById(i_SlotIndex);
+    if (!slot || i_AircraftId.empty()) return;
+    const auto change = [](int32_t i_Slot, const std::string& i_Aircraft) {
+        return Json::Object({{"slotIndex", i_Slot}, {"aircraftId", i_Aircraft}});
+    };
+    Json changes = Json::Array({change(i_SlotIndex, i_AircraftId)});
+    if (const auto before = ApplicationContext::userMain()->hangar().GetSlotIdByAircraft(i_AircraftId);
+        before && *before != i_SlotIndex)
+        changes.Append(change(*before, slot->aircraft));
+    Store().PushNotification(BeNotificationType::HangarChanged, Json::Object({{"changes", changes}}));
 }
 void BeNotificationUtility::AcesChanged(int32_t i_Place, const std::string& i_AircraftId) {
     Push(BeNotificationType::AcesChanged, Json::Object({{"index", i_Place}, {"aircraftId", i_AircraftId}}));

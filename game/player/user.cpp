@@ -3,7 +3,6 @@
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
 #include "game/economy/features.h"
-#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
@@ -11,6 +10,7 @@
 #include "game/player/game_mode_local.h"
 #include "game/player/hangar.h"
 #include "game/player/notifications.h"
+#include "game/player/novelties.h"
 #include "game/player/pending_rewards.h"
 #include "game/player/session_data.h"
 #include "game/player/squadron_local.h"
@@ -96,9 +96,7 @@ void User::InitPlayerDataAndStatistics(const Json& i_PlayerData, const Json& i_S
     if (auto* statistics = ZoGamePlayFabManager::statisticsMain(); statistics && !i_Statistics.IsNull())
         statistics->ParseStatisticData(i_Statistics);
     m_Parts->hangar.CacheData();
-    std::vector<std::string> owned;
-    for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) owned.push_back(aircraft->id);
-    NewAircrafts::MarkSinceLastTime(owned);
+    Novelties::FindSinceLastTime();
     m_Parts->statistics.AlignPreviousExp();
     m_Parts->dailyTasks.AlignDailyTasks();
 }

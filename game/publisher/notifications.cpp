@@ -6,6 +6,7 @@
 #include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "game/common/game_definitions.h"
 #include "game/common/game_time.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/player/account_preferences.h"
@@ -31,13 +32,13 @@ void NotificationManager::Kept::Visit(Fields& v) {
     v("missed", missed);
 }
 
-static constexpr const char *c_Off = "notifications_off", *c_Schedule = "notifications";
+static constexpr const char* c_Schedule = "notifications";
 
 bool NotificationUtility::AreOn() {
-    return Preferences::GetInt(c_Off) == 0;
+    return Preferences::GetInt(OptionKey::remindersOff) == 0;
 }
 void NotificationUtility::SetOn(bool i_bOn) {
-    Preferences::SetInt(c_Off, !i_bOn);
+    Preferences::SetInt(OptionKey::remindersOff, !i_bOn);
     Preferences::Save();
 }
 NotificationContent NotificationUtility::BuildNotificationContent(const std::string& i_Id, const std::string& i_What) {

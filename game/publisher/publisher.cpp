@@ -6,6 +6,7 @@
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 #include "engine/web/browser.h"
+#include "game/common/game_definitions.h"
 
 #include <algorithm>
 
@@ -22,7 +23,6 @@ void PublisherSettings::Visit(Fields& v) {
 }
 
 static std::string s_Settings = "settings/publisher";
-static constexpr const char *c_Consent = "publisher_consent", *c_ConsentHosts = "publisher_consent_hosts";
 
 void Publisher::UseSettings(const std::string& i_File) {
     static int s_Used = 0;
@@ -57,13 +57,14 @@ const PublisherEnvironment* Publisher::Get(std::string_view i_Service) {
 }
 
 PublisherConsent Publisher::GetConsent() {
-    const auto consent = PublisherConsent(std::clamp(Preferences::GetInt(c_Consent), 0, 2));
-    const bool bOfOthers = consent == PublisherConsent::Given && Preferences::GetText(c_ConsentHosts) != Hosts();
+    const auto consent = PublisherConsent(std::clamp(Preferences::GetInt(OptionKey::consent), 0, 2));
+    const bool bOfOthers =
+        consent == PublisherConsent::Given && Preferences::GetText(OptionKey::consentHosts) != Hosts();
     return bOfOthers ? PublisherConsent::NotAsked : consent;
 }
 void Publisher::SetConsent(bool i_bGiven) {
-    Preferences::SetInt(c_Consent, int(i_bGiven ? PublisherConsent::Given : PublisherConsent::Refused));
-    Preferences::SetText(c_ConsentHosts, i_bGiven ? Hosts() : "");
+    Preferences::SetInt(OptionKey::consent, int(i_bGiven ? PublisherConsent::Given : PublisherConsent::Refused));
+    Preferences::SetText(OptionKey::consentHosts, i_bGiven ? Hosts() : "");
     Preferences::Save();
 }
 

@@ -8,6 +8,7 @@
 #include "game/app/local_data.h"
 #include "game/common/documents.h"
 #include "game/common/game_options.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/startup/enter_code_popup.h"
 #include "game/startup/player_switch.h"
@@ -264,6 +265,7 @@ InitializationError IbPostLogin::Run() {
                                                      account->currentUserLastLogin().unixMilliseconds(), true);
     auto user = ApplicationContext::userMain();
     user->InitProfileId((*result)["PlayFabId"].AsText());
+    AccountPreferences::TakeOverFromMachine();
     user->InitProfileName(info["AccountInfo"]["TitleInfo"]["DisplayName"].AsText());
     HostPlayers::SetName(user->PlayerName());
     return {};

@@ -1,6 +1,5 @@
 #include "game/economy/hangar/aircraft_currencies.h"
 
-#include "engine/files/preferences.h"
 #include "game/economy/hangar/aircraft_data_utility.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/hangar/tiers.h"
@@ -84,50 +83,6 @@ void AircraftCurrencyUtility::AddAircraft(const std::string& i_AircraftId, Playe
 
 AircraftExtraCards AircraftCurrencyUtility::GetExtraCards(const std::string& i_AircraftId) {
     return {i_AircraftId, GetAircraftCards(i_AircraftId) - GetAircraftRemainingCards(i_AircraftId)};
-}
-
-static constexpr const char *c_NewAircrafts = "new_aircrafts", *c_ToCelebrate = "new_unlocked_aircrafts",
-                            *c_KnownAircrafts = "known_aircrafts";
-static std::vector<std::string> Listed(const char* i_Key) {
-    return Split(Preferences::GetText(i_Key), '|', true);
-}
-static void SetListed(const char* i_Key, const std::string& i_AircraftId, bool i_bListed) {
-    std::vector<std::string> all = Listed(i_Key);
-    if (i_bListed == (std::erase(all, i_AircraftId) > 0)) return;
-    if (i_bListed) all.push_back(i_AircraftId);
-    Preferences::SetText(i_Key, Join(all, "|"));
-    Preferences::Save();
-}
-void NewAircrafts::Mark(const std::string& i_AircraftId) {
-    SetListed(c_NewAircrafts, i_AircraftId, true);
-    SetListed(c_ToCelebrate, i_AircraftId, true);
-    SetListed(c_KnownAircrafts, i_AircraftId, true);
-}
-void NewAircrafts::MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds) {
-    const bool bFirstTime = !Preferences::Has(c_KnownAircrafts);
-    const std::vector<std::string> known = Listed(c_KnownAircrafts);
-    for (const std::string& id : i_OwnedIds)
-        if (bFirstTime)
-            SetListed(c_KnownAircrafts, id, true);
-        else if (std::find(known.begin(), known.end(), id) == known.end())
-            Mark(id);
-}
-std::vector<std::string> NewAircrafts::All() {
-    return Listed(c_NewAircrafts);
-}
-bool NewAircrafts::IsNew(const std::string& i_AircraftId) {
-    const std::vector<std::string> all = All();
-    return std::find(all.begin(), all.end(), i_AircraftId) != all.end();
-}
-void NewAircrafts::Forget(const std::string& i_AircraftId) {
-    SetListed(c_NewAircrafts, i_AircraftId, false);
-}
-std::string NewAircrafts::NextToCelebrate() {
-    const std::vector<std::string> all = Listed(c_ToCelebrate);
-    return all.empty() ? "" : all.back();
-}
-void NewAircrafts::Celebrated(const std::string& i_AircraftId) {
-    SetListed(c_ToCelebrate, i_AircraftId, false);
 }
 
 } // namespace game

@@ -38,16 +38,4 @@ AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
 
 } // namespace AircraftCurrencyUtility
 
-// Aircraft that have just become the player's, kept on this machine: each is celebrated once, and is new until it was looked at.
-namespace NewAircrafts {
-void Mark(const std::string& i_AircraftId);
-// At the login: marks those that were won when this game was no longer there to hear of it.
-void MarkSinceLastTime(const std::vector<std::string>& i_OwnedIds);
-std::vector<std::string> All();
-bool IsNew(const std::string& i_AircraftId);
-void Forget(const std::string& i_AircraftId); // it was looked at
-std::string NextToCelebrate();                // the latest one; empty: none
-void Celebrated(const std::string& i_AircraftId);
-} // namespace NewAircrafts
-
 } // namespace game

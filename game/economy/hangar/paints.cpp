@@ -1,6 +1,5 @@
 #include "game/economy/hangar/paints.h"
 
-#include "engine/files/preferences.h"
 #include "engine/text/text.h"
 #include "game/economy/features.h"
 #include "game/economy/store/price_utility.h"
@@ -11,7 +10,7 @@
 
 namespace game {
 
-static constexpr const char *c_Default = PUD_AircraftsSkins::c_DefaultSkin, *c_Seen = "seen_paints";
+static constexpr const char* c_Default = PUD_AircraftsSkins::c_DefaultSkin;
 
 SkinsUtility::SkinnedAircraft SkinsUtility::Parse(const std::string& i_Text) {
     const std::vector<std::string> parts = Split(i_Text, '.');
@@ -64,24 +63,6 @@ std::vector<std::string> SkinsUtility::GetLacking(const std::string& i_SkinId, P
         (bParked ? parked : others).push_back(owned->id);
     }
     return parked.empty() ? others : parked;
-}
-
-void SkinsUtility::MarkAsSeen(const std::string& i_AircraftId, const std::string& i_SkinId) {
-    if (!IsNew(i_AircraftId, i_SkinId)) return;
-    std::vector<std::string> seen = Split(Preferences::GetText(c_Seen), '|', true);
-    seen.push_back(i_AircraftId + "." + i_SkinId);
-    Preferences::SetText(c_Seen, Join(seen, "|"));
-    Preferences::Save();
-}
-bool SkinsUtility::IsNew(const std::string& i_AircraftId, const std::string& i_SkinId) {
-    if (i_SkinId == c_Default || !IsSkinOwned(i_AircraftId, i_SkinId)) return false;
-    const std::vector<std::string> seen = Split(Preferences::GetText(c_Seen), '|', true);
-    return std::find(seen.begin(), seen.end(), i_AircraftId + "." + i_SkinId) == seen.end();
-}
-bool SkinsUtility::HasNew(const std::string& i_AircraftId) {
-    const auto held = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById(i_AircraftId);
-    return held && std::any_of(held->ownedSkins.begin(), held->ownedSkins.end(),
-                               [&](const auto& i_Skin) { return IsNew(i_AircraftId, i_Skin.id); });
 }
 
 } // namespace game

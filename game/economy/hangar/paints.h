@@ -31,9 +31,4 @@ Reward Buy(const std::string& i_AircraftId, const std::string& i_SkinId, PlayerS
 // The player's aircraft that lack a paint: those in the hangar, or all of them when none there does.
 std::vector<std::string> GetLacking(const std::string& i_SkinId, PlayerState& p = LivePlayer());
 
-// Won paints wear a mark until they were looked at on this device.
-void MarkAsSeen(const std::string& i_AircraftId, const std::string& i_SkinId);
-bool IsNew(const std::string& i_AircraftId, const std::string& i_SkinId);
-bool HasNew(const std::string& i_AircraftId);
-
 } // namespace game::SkinsUtility

@@ -1,9 +1,9 @@
 #include "game/match/session/land_choice.h"
 
-#include "engine/files/preferences.h"
 #include "engine/random/random.h"
 #include "engine/text/text.h"
 #include "game/match/rules/game_mode_maps_utility.h"
+#include "game/player/account_preferences.h"
 #include "game/titledata/match/maps.h"
 
 #include <algorithm>
@@ -44,7 +44,7 @@ std::string LandChoice::ListAll() {
 
 OfflineMatchMap LandChoice::DrawNext(const std::string& i_GameModeId, int i_Tier) {
     auto maps = GameModeMapsUtility::GetAvailableMapsFor(i_GameModeId, i_Tier).maps;
-    const std::string last = Preferences::GetText(c_LastLand);
+    const std::string last = AccountPreferences::Get(c_LastLand);
     if (std::ranges::any_of(maps, [&](const auto& map) { return map->mapId != last; }))
         std::erase_if(maps, [&](const auto& map) { return map->mapId == last; });
     if (maps.empty()) return {};
@@ -53,8 +53,7 @@ OfflineMatchMap LandChoice::DrawNext(const std::string& i_GameModeId, int i_Tier
     return next;
 }
 void LandChoice::Remember(const std::string& i_MapId) {
-    Preferences::SetText(c_LastLand, i_MapId);
-    Preferences::Save();
+    AccountPreferences::Set(c_LastLand, i_MapId);
 }
 
 } // namespace game

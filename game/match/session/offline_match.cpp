@@ -1,6 +1,5 @@
 #include "game/match/session/offline_match.h"
 
-#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
@@ -17,6 +16,7 @@
 #include "game/match/session/land_choice.h"
 #include "game/match/session/local_match.h"
 #include "game/match/session/match_setup.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/records/mode_assets.h"
@@ -109,8 +109,8 @@ void OfflineMatch::OnStart() {
 Routine OfflineMatch::Run() {
     while (!GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById("fumk2") ||
            ZoPlayFabManager::currentUserPlayFabIdMain().empty())
-        co_await NextFrame{};                            // the player is on his way
-    Preferences::SetInt("first_battle_already_done", 1); // the menu need not begin with one any more
+        co_await NextFrame{};                                       // the player is on his way
+    AccountPreferences::SetInt(PlayerPrefsKey::firstBattleDone, 1); // the menu need not begin with one any more
     if (const std::string server = Device::CommandLineValue("--server"); !server.empty()) {
         JoinServer(server);
         co_return;

@@ -25,6 +25,7 @@
 #include "game/player/application_context.h"
 
 #include "game/player/hangar.h"
+#include "game/player/novelties.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/item_data.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -160,7 +161,7 @@ void UIContent_Aircraft::UpdateWays() {
     const bool bOwned = m_Kind != Kind::Store;
     UpdateTraits(bOwned && AircraftTraitsUtility::IsAccessible());
     UIBinder::BindActive(m_Paints, bOwned && SkinsUtility::AreSkinsAccessible());
-    UIBinder::BindActive(m_NewPaint.get(), SkinsUtility::HasNew(m_AircraftId));
+    UIBinder::BindActive(m_NewPaint.get(), NewPaints::HasNew(m_AircraftId));
     const bool bTrophies = bOwned && !MasteriesUtility::GetSteps(m_AircraftId).empty();
     UIBinder::BindActive(m_Trophies, bTrophies);
     if (m_Trophies && bTrophies) m_Trophies->SetData(MasteriesUtility::GetProgress(m_AircraftId));

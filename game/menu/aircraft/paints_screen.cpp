@@ -9,6 +9,7 @@
 #include "game/menu/base/price_sign.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/player/notifications.h"
+#include "game/player/novelties.h"
 #include "game/titledata/hangar/masteries.h"
 #include "game/userdata/hangar/aircraft.h"
 
@@ -45,7 +46,7 @@ void UIElement_Aircraft_Skin::SetData(const std::string& i_AircraftId, const PTD
     const bool bPrice = !bOwned && i_Skin.price && !bFree; // an owned one has nothing left to buy
     BindActive(m_Price, bPrice);
     if (bPrice) PriceSign::Show(*i_Skin.price, m_Price.get(), m_Sign.get());
-    BindActive(m_New.get(), SkinsUtility::IsNew(i_AircraftId, i_Skin.id));
+    BindActive(m_New.get(), NewPaints::IsNew(i_AircraftId, i_Skin.id));
 }
 
 void UIContent_Aircraft_Skins::Visit(Fields& v) {
@@ -99,7 +100,7 @@ void UIContent_Aircraft_Skins::Choose(int i_Index) {
 }
 void UIContent_Aircraft_Skins::PutOn(const std::string& i_SkinId) {
     m_ChosenId = i_SkinId;
-    SkinsUtility::MarkAsSeen(m_AircraftId, i_SkinId);
+    NewPaints::MarkAsSeen(m_AircraftId, i_SkinId);
     if (SkinsUtility::GetEquipped(m_AircraftId) != i_SkinId) BeNotificationUtility::SkinChanged(m_AircraftId, i_SkinId);
     AircraftStage::Dress();
     Refresh();

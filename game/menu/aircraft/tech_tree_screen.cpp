@@ -1,6 +1,5 @@
 #include "game/menu/aircraft/tech_tree_screen.h"
 
-#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/backend/balances.h"
@@ -14,6 +13,7 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/meta/hangar/tech_tree.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -83,9 +83,8 @@ static void ShowTags() {
 }
 void UIContent_TechTree::ShowTagsOnce() {
     static constexpr const char* c_AlreadyOpened = "TechTree_InfoPopupAlreadyOpened";
-    if (AircraftTierUtility::GetHighestUnlockedTier() > 1 || Preferences::GetInt(c_AlreadyOpened, 0) > 0) return;
-    Preferences::SetInt(c_AlreadyOpened, 1);
-    Preferences::Save();
+    if (AircraftTierUtility::GetHighestUnlockedTier() > 1 || AccountPreferences::Has(c_AlreadyOpened)) return;
+    AccountPreferences::SetInt(c_AlreadyOpened, 1);
     ShowTags();
 }
 

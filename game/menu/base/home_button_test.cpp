@@ -1,6 +1,9 @@
 #include "game/menu/base/home_button.h"
 
+#include "engine/files/files.h"
+#include "engine/files/preferences.h"
 #include "engine/objects/loop.h"
+#include "game/app/local_data.h"
 #include "game/common/game_time.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -68,6 +71,35 @@ TEST_F(Home, PlayersOfOneMachineHaveSeenDifferentThings) {
     for (int i = 0; i < 250; ++i) AccountPreferences::Mark("seen", "offer_" + std::to_string(i));
     EXPECT_FALSE(AccountPreferences::IsMarked("seen", "pass_1")); // the oldest go first
     EXPECT_TRUE(AccountPreferences::IsMarked("seen", "offer_249"));
+}
+
+TEST_F(Home, WhatTheMachineKnewBecomesThatOfItsPlayerAndOfNobodyElse) {
+    Preferences::DeleteAll();
+    const auto user = ApplicationContext::userMain();
+    user->InitProfileId("A");
+    AccountPreferences::SetInt("day", 3);
+    Preferences::SetText("known_aircrafts", "fumk2|i16t24");
+    Preferences::SetText("new_aircrafts", "");
+    Preferences::SetInt("shield_was_active", 1);
+    Preferences::SetFloat("VolumeMusic", 0.3f);
+    user->InitProfileId("B"); // comes from another machine
+    AccountPreferences::TakeOverFromMachine();
+    EXPECT_FALSE(AccountPreferences::Has("known_aircrafts"));
+    user->InitProfileId("A");
+    AccountPreferences::TakeOverFromMachine();
+    EXPECT_EQ(AccountPreferences::Get("known_aircrafts"), "fumk2|i16t24");
+    EXPECT_EQ(AccountPreferences::Get("new_aircrafts", "?"), "");
+    EXPECT_EQ(AccountPreferences::GetInt("shield_was_active"), 1);
+    EXPECT_FALSE(Preferences::Has("known_aircrafts"));
+
+    // At a new host the game begins with the options, and with nothing else.
+    const std::string host = Files::Join(testing::TempDir(), "options_of_host");
+    ASSERT_TRUE(Preferences::SaveCopy(host, AppUtils::OptionKeys()));
+    std::string text;
+    EXPECT_TRUE(Files::Read(Files::Join(host, "preferences.json"), text));
+    EXPECT_NE(text.find("VolumeMusic"), std::string::npos);
+    EXPECT_EQ(text.find("player_"), std::string::npos);
+    Files::DeleteTree(host);
 }
 
 } // namespace

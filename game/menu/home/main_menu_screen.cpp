@@ -1,6 +1,5 @@
 #include "game/menu/home/main_menu_screen.h"
 
-#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
@@ -14,6 +13,7 @@
 #include "game/menu/home/consumables_bar.h"
 #include "game/meta/events/event_words.h"
 #include "game/meta/match/game_modes_utility.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
 
@@ -49,14 +49,13 @@ void UIContent_MainMenu::ShowGameMode() {
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
     // Another one than last time catches the eye, once.
     static constexpr const char* c_Seen = "pp_gamemode_seen";
-    const std::string seen = Preferences::GetText(c_Seen, mode);
+    const std::string seen = AccountPreferences::Get(c_Seen, mode);
     if (seen != mode && m_GameModeButton) {
         m_GameModeButton->transform().SetLocalScale({1.12f, 1.12f, 1});
         ScaleTween::Begin(m_GameModeButton->object(), 0.5f, {1, 1, 1});
     }
-    if (seen == mode && Preferences::Has(c_Seen)) return;
-    Preferences::SetText(c_Seen, mode);
-    Preferences::Save();
+    if (seen == mode && AccountPreferences::Has(c_Seen)) return;
+    AccountPreferences::Set(c_Seen, mode);
 }
 void UIContent_MainMenu::OnUpdate() {
     UIContent::OnUpdate();

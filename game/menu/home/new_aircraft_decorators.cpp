@@ -1,11 +1,11 @@
 #include "game/menu/home/new_aircraft_decorators.h"
 
-#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_tier_screen.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
+#include "game/player/novelties.h"
 #include "game/requests/scheduled_requests.h"
 
 namespace game {
@@ -46,7 +46,9 @@ void FsmStateDecorator_TierUnlocked::OnStateExit() {
 static Routine ShowUnlockedAircraft() {
     for (std::string id = NewAircrafts::NextToCelebrate(); !id.empty(); id = NewAircrafts::NextToCelebrate()) {
         NewAircrafts::Celebrated(id);
-        if (!ApplicationContext::userMain()->IsOwnedAircraft(id)) continue;
+        const auto user = ApplicationContext::userMain();
+        if (!user->IsOwnedAircraft(id) || user->hangar().GetSlotIdByAircraft(id))
+            continue; // he has put it there himself
         Routine celebration = UIContent_UnlockedAircraft::Celebrate(id);
         co_await std::move(celebration);
     }

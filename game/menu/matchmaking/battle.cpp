@@ -12,6 +12,7 @@
 #include "game/match/session/offline_preparation.h"
 #include "game/menu/matchmaking/menu_keys.h"
 #include "game/meta/match/game_modes_utility.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/session_data.h"
 #include "game/startup/loading_pages.h"
@@ -40,21 +41,20 @@ void LoadGame() {
     Scenes::Load(GameSceneUtility::GetSceneName(GameScene::Client_Game));
 }
 
-static constexpr const char* c_FirstBattleDone = "first_battle_already_done";
 bool IsFirstBattle() {
     const auto* statistics = ZoGamePlayFabManager::statisticsMain();
     return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bSkipHangarForFirstBattle &&
-           !Preferences::Has(c_FirstBattleDone) && statistics && statistics->TotPlayedBattles() == 0 &&
+           !AccountPreferences::Has(PlayerPrefsKey::firstBattleDone) && statistics &&
+           statistics->TotPlayedBattles() == 0 &&
            !ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain());
 }
 void ForgetFirstBattle() {
-    Preferences::Delete(c_FirstBattleDone);
+    Preferences::Delete(PlayerPrefsKey::firstBattleDone);
     Preferences::Save();
 }
 void StartFirstBattle() {
     OfflineMatchPreparation::PrepareFirstMatch();
-    Preferences::SetInt(c_FirstBattleDone, 1);
-    Preferences::Save();
+    AccountPreferences::SetInt(PlayerPrefsKey::firstBattleDone, 1);
     LoadGame();
 }
 

@@ -1,6 +1,5 @@
 #include "game/menu/matchmaking/input_mode_screen.h"
 
-#include "engine/files/preferences.h"
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
@@ -10,6 +9,7 @@
 #include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/menu/matchmaking/menu_keys.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
 #include "game/titledata/match/match_extras.h"
@@ -36,7 +36,7 @@ bool UIContent_InputModeSelector::IsNeeded() {
     if (!MenuCommon::IsInputModeSet()) return true;
     bool bHadTrouble = false;
     return MenuCommon::TryGetHadTroubleLastMatchPlayerPrefs(bHadTrouble) && bHadTrouble &&
-           (config.maxViews <= 0 || Preferences::GetInt(c_TimesSeen) < config.maxViews);
+           (config.maxViews <= 0 || AccountPreferences::GetInt(c_TimesSeen) < config.maxViews);
 }
 void UIContent_InputModeSelector::Ask(std::function<void()> i_OnBattle, std::function<void()> i_OnBack) {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_InputModeSelector>();
@@ -92,7 +92,7 @@ void UIContent_InputModeSelector::Leave(bool i_bToBattle) {
     CountChoice(i_bToBattle);
     auto chosen = std::exchange(i_bToBattle ? m_OnBattle : m_OnBack, nullptr);
     if (i_bToBattle) {
-        Preferences::SetInt(c_TimesSeen, Preferences::GetInt(c_TimesSeen) + 1);
+        AccountPreferences::SetInt(c_TimesSeen, AccountPreferences::GetInt(c_TimesSeen) + 1);
         MenuCommon::NotifyInputModeSet();
         MenuCommon::SetHadTroubleLastMatchPlayerPrefs(false);
     }

@@ -1,10 +1,10 @@
 #include "game/menu/store/film_screen.h"
 
-#include "engine/files/preferences.h"
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/player/account_preferences.h"
 #include "game/startup/hint_viewer.h"
 #include "game/titledata/profile/hints.h"
 
@@ -30,9 +30,9 @@ static UIElement_HintViewer::Hint NextHint() {
     }
     const auto& choice = films.empty() ? pictures : films;
     if (choice.empty()) return {};
-    const int seen = Preferences::GetInt("films_seen");
-    Preferences::SetInt("films_seen", seen + 1);
-    return UIElement_HintViewer::Hint::Of(*choice[size_t(std::max(seen, 0)) % choice.size()]);
+    const int64_t seen = AccountPreferences::GetInt("films_seen");
+    AccountPreferences::SetInt("films_seen", seen + 1);
+    return UIElement_HintViewer::Hint::Of(*choice[size_t(std::max<int64_t>(seen, 0)) % choice.size()]);
 }
 void UIContent_Film::Play(std::function<void(bool)> i_OnEnd) {
     m_OnEnd = std::move(i_OnEnd);

@@ -7,6 +7,7 @@
 #include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/player/application_context.h"
+#include "game/player/novelties.h"
 #include "game/titledata/datasets.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"

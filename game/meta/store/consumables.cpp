@@ -1,8 +1,8 @@
 #include "game/meta/store/consumables.h"
 
-#include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/titledata/match/match_extras.h"
@@ -70,19 +70,17 @@ void ConsumablesUtility::SetActive(const ConsumableKind& i_Kind, bool i_bActive)
     ConsumablesModule* module = Module();
     if (!module) return;
     (*module)[i_Kind.type] = i_bActive;
-    Preferences::SetInt(ChoiceKey(i_Kind), i_bActive);
-    Preferences::Save();
+    AccountPreferences::SetInt(ChoiceKey(i_Kind), i_bActive);
 }
 void ConsumablesUtility::ActivateOnceHeld(const ConsumableKind& i_Kind) {
-    Preferences::SetInt(ChoiceKey(i_Kind), 1);
-    Preferences::Save();
+    AccountPreferences::SetInt(ChoiceKey(i_Kind), 1);
 }
 void ConsumablesUtility::SetupConsumablesModule() {
     ConsumablesModule* module = Module();
     for (const ConsumableKind& kind : ConsumableKind::All())
         if (module)
-            (*module)[kind.type] = GetCount(kind) > 0 && Preferences::GetInt(ChoiceKey(kind)) > 0 && AreAccessible() &&
-                                   CanBeActivatedWithCurrentHangar(kind);
+            (*module)[kind.type] = GetCount(kind) > 0 && AccountPreferences::GetInt(ChoiceKey(kind)) > 0 &&
+                                   AreAccessible() && CanBeActivatedWithCurrentHangar(kind);
 }
 ActiveConsumables ConsumablesUtility::GetActiveConsumables() {
     const ConsumablesModule* module = Module();
