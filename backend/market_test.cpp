@@ -127,11 +127,14 @@ TEST_F(Market, ACodeIsUsedOnceByEachAndSoOftenByAll) {
     Files::Write(
         GiftCodes::HostsFile(),
         R"([{"code": "Sun-Day", "uses": 1, "lastDay": "2030-01-02", "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]},
-                     {"code": "TYPO", "rewards": [{"type": "Currency", "id": "gold", "amount": 30}]},
+                     {"code": "TYPO1", "rewards": [{"type": "Currency", "id": "gold", "amount": 30}]},
+                     {"code": "TYPO2", "rewards": [{"type": "Vip", "id": "vip_2", "amount": 1}]},
+                     {"code": "TYPO3", "rewards": [{"type": "Consumable", "id": "turbos", "amount": 1}]},
                      {"code": "OLD", "lastDay": "2029-12-31", "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]}])");
     EXPECT_EQ(Redeem("nonsense"), "wrong");
     EXPECT_EQ(Redeem("old"), "over");
-    EXPECT_EQ(Redeem("typo"), "wrong") << "or it would be used up for nothing";
+    for (const char* typo : {"typo1", "typo2", "typo3"})
+        EXPECT_EQ(Redeem(typo), "wrong") << "or it would be used up for nothing";
     EXPECT_EQ(Redeem(" sun day"), "");
     EXPECT_EQ(Redeem("SUNDAY"), "used");
     EXPECT_EQ(Gold(), 5000);

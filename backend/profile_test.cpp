@@ -145,6 +145,7 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_TRUE(Letters::Write(database, content, {"anna", "Thank", "you"}, now, text));
     EXPECT_FALSE(Letters::Write(database, content, {"Carl", "Hello"}, now, text));
     EXPECT_FALSE(Letters::Write(database, content, {"all", "vcs:100"}, now, text)) << "without a word";
+    EXPECT_FALSE(Letters::Write(database, content, {"all", "Hello", "reward_smal:1"}, now, text)) << "misspelt";
     const auto inbox = Player(database, "Anna").Read<PUD_Inbox>();
     ASSERT_EQ(inbox->messages.size(), 2u);
     EXPECT_EQ(inbox->messages[0].message, "We fly at 20:30");

@@ -29,6 +29,7 @@ protected:
         Preferences::DeleteAll();
         server->AllowDevelopers();
         player.Login("device");
+        player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 8}})); // from which on there are VIPs
         GameTime::InitializeMain(&settings);
         Services::Set<LocalNotifications>(std::make_unique<Desktop>());
     }

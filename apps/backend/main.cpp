@@ -13,7 +13,7 @@
 //   ./build/backend --chat                 ./build/backend --chat Karla Thank you, it is mended.
 //
 // A letter reaches one player or all, with rewards where some are named; what somebody lost he gets back:
-//   ./build/backend --letter all The tournament begins on Sunday vcs:1000 chest_small:1
+//   ./build/backend --letter all The tournament begins on Sunday vcs:1000 reward_small:1
 //   ./build/backend --refund Karla vcp 50
 //
 // What they have asked on the help page, and reported in their squadrons, he reads with --reports, and answers with a letter.

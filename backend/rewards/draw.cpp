@@ -3,6 +3,7 @@
 #include "backend/rewards/untold_rewards.h"
 #include "backend/tasks/tasks.h"
 #include "engine/random/random.h"
+#include "engine/text/log.h"
 #include "game/economy/features.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/paints.h"
@@ -140,6 +141,13 @@ static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
     return Reward(lacking[size_t(Between(0, int(lacking.size()) - 1))] + "." + skin, i_Paint.type, 1);
 }
 
+// Days that ran out before he may be a VIP would be lost.
+static Reward VipOrItsPrice(const Reward& i_Vip, PlayerState& p) {
+    const int32_t price = p.Title<PTD_VIPs>().GetEntryById(i_Vip.id)->vcpCost;
+    if (VipUtility::AreVipsAccessible(p) || price < 1) return i_Vip;
+    return Converted("vcp", int32_t(std::min<int64_t>(int64_t(price) * i_Vip.amount, INT32_MAX)));
+}
+
 static bool IsExtended(const Reward& i_Pass) {
     return i_Pass.type == Reward::Type::ExtendedPremiumBattlePass;
 }
@@ -157,6 +165,10 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
     std::vector<Reward> drawn, unfolded;
     RewardUtility::Explode(i_Reward, unfolded, call.state);
     for (const Reward& reward : unfolded) {
+        if (!RewardUtility::CanBeGiven(reward, call.state)) { // nobody is told that he got it
+            Log::Warning("There is no reward {} '{}'", NameOf(reward.type), reward.id);
+            continue;
+        }
         int left = 0;
         const int silverForCard = call.state.Title<PTD_UpgradesConfig>().cardsToVcs,
                   silverForBlueprint = 2 * silverForCard;
@@ -168,9 +180,17 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
             left = Share(reward.amount, MeantBy(reward.id, ForBlueprints(call.state), call.state),
                          Reward::Type::SpecificAircraftBlueprint, drawn);
             if (left > 0) drawn.push_back(InSilver(left, silverForBlueprint, call.state));
+        } else if (reward.type == Reward::Type::SpecificAircraftBlueprint &&
+                   !AircraftCurrencyUtility::CanUseBlueprints(reward.id, call.state)) {
+            drawn.push_back(InSilver(reward.amount, silverForBlueprint, call.state));
+        } else if (reward.type == Reward::Type::Vip) {
+            drawn.push_back(VipOrItsPrice(reward, call.state));
         } else if (reward.type == Reward::Type::RandomSkillTokens) {
-            if (!SkillTreeUtility::IsAccessible(call.state)) continue; // nobody could know yet what they are
-            left = Share(reward.amount, ForTokens(reward.id, call.state), Reward::Type::SpecificSkillToken, drawn);
+            left = reward.amount;
+            if (SkillTreeUtility::IsAccessible(call.state))
+                left = Share(left, ForTokens(reward.id, call.state), Reward::Type::SpecificSkillToken, drawn);
+            else if (i_Reward.type == Reward::Type::Chest)
+                continue; // nobody could know yet what they are, and there is more in it
             if (left > 0) drawn.push_back(InSilver(left, c_SilverForToken, call.state));
         } else if (reward.type == Reward::Type::PremiumBattlePass || IsExtended(reward)) {
             drawn.push_back(PassOrItsPrice(reward, call.state));
@@ -187,21 +207,39 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
     return drawn;
 }
 
+static void Grant(const Reward& i_Reward, std::vector<Reward>& io_Granted, Call& call) {
+    for (Reward& drawn : Draw(i_Reward, call)) {
+        drawn.source = i_Reward.source; // what comes from one place is shown together
+        if (drawn.type == Reward::Type::PremiumBattlePass || IsExtended(drawn))
+            BattlePassUtility::GrantPremium(IsExtended(drawn), call.state, call.now, &Between);
+        else if (drawn.type == Reward::Type::Vip)
+            VipUtility::Grant(drawn.id, call.state, call.now, drawn.amount);
+        else
+            RewardUtility::GrantRewardToUser(drawn, call.state);
+        io_Granted.push_back(std::move(drawn));
+    }
+}
+// Several chests are opened one after the other: what the first has brought is known when the next is drawn.
+static std::vector<Reward> GrantEach(Reward i_Reward, Call& call) {
+    constexpr int32_t c_OneByOne = 100; // what a host gives beyond that is opened together
+    std::vector<Reward> granted;
+    if (i_Reward.type == Reward::Type::Chest)
+        for (int i = 1; i < c_OneByOne && i_Reward.amount > 1; ++i, --i_Reward.amount) {
+            Reward one = i_Reward;
+            one.amount = 1;
+            Grant(one, granted, call);
+        }
+    Grant(i_Reward, granted, call);
+    RewardUtility::MergeRewards(granted);
+    return granted;
+}
+
 Json GrantAll(const std::vector<Reward>& i_Rewards, Call& call) {
     Json granted = Json::Array();
     const PUD_OwnedAircraftsInfo& owned = call.state.Get<PUD_OwnedAircraftsInfo>();
     const int before = owned.count();
     for (const Reward& reward : i_Rewards)
-        for (Reward& drawn : Draw(reward, call)) {
-            drawn.source = reward.source; // what comes from one place is shown together
-            if (drawn.type == Reward::Type::PremiumBattlePass || IsExtended(drawn))
-                BattlePassUtility::GrantPremium(IsExtended(drawn), call.state, call.now, &Between);
-            else if (drawn.type == Reward::Type::Vip)
-                VipUtility::Grant(drawn.id, call.state, call.now, drawn.amount);
-            else
-                RewardUtility::GrantRewardToUser(drawn, call.state);
-            granted.Append(drawn.ToJson());
-        }
+        for (const Reward& each : GrantEach(reward, call)) granted.Append(each.ToJson());
     // The last blueprint builds the aircraft.
     if (owned.count() > before) Tasks::Count({.word = "BuildAircraft", .amount = owned.count() - before}, call);
     return granted;

@@ -2,8 +2,8 @@
 
 #include "engine/files/files.h"
 #include "engine/text/characters.h"
+#include "game/economy/store/rewards.h"
 #include "game/records/gift_code.h"
-#include "game/titledata/store/goods.h"
 
 #include <algorithm>
 
@@ -44,13 +44,7 @@ static bool IsOver(const Json& i_Code, DateTime i_Now) {
 
 // Hosts write them by hand: a code whose rewards nobody could give would be used up for nothing.
 static bool CanBeGiven(const Json& i_Code, PlayerState& p) {
-    auto isKnown = [&](const Json& i_Reward) {
-        const Reward reward = FromJson<Reward>(i_Reward);
-        const bool bMoney = reward.id == "vcp" || reward.id == "vcs" || reward.id == "vcc";
-        return reward.type != Reward::Type::None && reward.amount > 0 &&
-               (reward.type != Reward::Type::Currency || bMoney ||
-                p.Title<PTD_CustomCurrencies>().GetEntryById(reward.id));
-    };
+    auto isKnown = [&](const Json& i_Reward) { return RewardUtility::CanBeGiven(FromJson<Reward>(i_Reward), p); };
     const auto& rewards = i_Code["rewards"].elements();
     const bool bAll = std::all_of(rewards.begin(), rewards.end(), isKnown);
     if (!bAll) Log::Warning("The gift code {} has a reward that does not exist", i_Code["code"].AsText());

@@ -1,5 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
+#include "game/economy/store/rewards.h"
 
 namespace backend {
 
@@ -11,6 +12,9 @@ static const Function s_GrantRewards(
         std::vector<Reward> rewards;
         for (const Json& reward : call.parameters["rewards"].elements())
             if (reward.IsObject()) rewards.push_back(FromJson<Reward>(reward));
+        for (const Reward& reward : rewards)
+            Expect(RewardUtility::CanBeGiven(reward, call.state),
+                   "There is no reward " + std::string(NameOf(reward.type)) + " " + reward.id);
         call.result.Set("grantedRewards", GrantAll(rewards, call));
     },
     Function::Caller::Developer);

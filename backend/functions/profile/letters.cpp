@@ -5,12 +5,12 @@
 #include "backend/storage/schema.h"
 #include "engine/random/random.h"
 #include "engine/text/characters.h"
+#include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/economy/features.h"
+#include "game/economy/store/rewards.h"
 #include "game/meta/profile/inbox.h"
 #include "game/records/squadron_texts.h"
-#include "game/titledata/store/chests.h"
-#include "game/titledata/store/goods.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -27,8 +27,23 @@ static const Schema s_Letters("letters", {R"(
 
 // --- the box
 
+// Older letters named chests that only matches bring, and handed out none: a letter that was taken has its chest left.
+static void MendChests(InboxMessage& io_Letter) {
+    std::vector<Reward> chests;
+    for (Reward& reward : io_Letter.rewards) {
+        const bool bSmall = reward.id == "chest_small", bBig = reward.id == "chest_big";
+        if (reward.type != Reward::Type::Chest || (!bSmall && !bBig)) continue;
+        reward.id = bBig ? "reward_big" : "reward_small";
+        chests.push_back(reward);
+    }
+    if (io_Letter.bClaimed && !chests.empty()) {
+        io_Letter.rewards = std::move(chests);
+        io_Letter.bClaimed = false;
+    }
+}
 void Letters::DropOld(Inbox& io_Inbox, DateTime i_Now) {
     constexpr int c_Kept = 50, c_Days = 30, c_DaysWithRewards = 90;
+    for (InboxMessage& letter : io_Inbox.messages) MendChests(letter);
     auto& letters = io_Inbox.messages; // the oldest first
     std::erase_if(letters, [&](const InboxMessage& m) {
         return m.date.AddSeconds(86400. * (m.HasRewardsToClaim() ? c_DaysWithRewards : c_Days)) < i_Now;
@@ -58,9 +73,14 @@ void Letters::Post(Database& io_Database, const std::string& i_Account, const In
 static void WriteOnce(const Json& i_Letter, const std::string& i_Id, const std::set<std::string>& i_Written,
                       Call& call) {
     if (i_Written.count(i_Id)) return;
-    call.player.database().Run("INSERT INTO letter (account, id) VALUES (?, ?)", call.player.id(), i_Id);
     InboxMessage letter{.id = i_Id, .type = InboxMessage::Type::Reward, .message = "letter_" + i_Letter["id"].AsText()};
-    for (const Json& reward : i_Letter["rewards"].elements()) letter.rewards.push_back(FromJson<Reward>(reward));
+    for (const Json& reward : i_Letter["rewards"].elements()) {
+        letter.rewards.push_back(FromJson<Reward>(reward));
+        if (RewardUtility::CanBeGiven(letter.rewards.back(), call.state)) continue;
+        Log::Warning("The letter {} waits until there is a reward {}", i_Id, reward.Write());
+        return;
+    }
+    call.player.database().Run("INSERT INTO letter (account, id) VALUES (?, ?)", call.player.id(), i_Id);
     call.state.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) { Letters::Post(o_Inbox, letter, call.now); });
 }
 static std::set<std::string> WrittenTo(Call& call) {
@@ -113,8 +133,12 @@ static const Function s_ClaimRewardMessage("Inbox.claimRewardMessage", [](Call& 
         InboxMessage* letter = o_Inbox.Find(call.parameters["id"].AsText());
         if (!letter) throw RuleBroken("This letter is gone", BrokenRules::RewardMessageExpired);
         Expect(letter->HasRewardsToClaim(), "Nothing is left in this letter");
-        letter->bClaimed = true;
-        rewards = letter->rewards;
+        std::vector<Reward> unknown; // what this backend cannot give stays in the letter
+        for (const Reward& reward : letter->rewards)
+            (RewardUtility::CanBeGiven(reward, call.state) ? rewards : unknown).push_back(reward);
+        Expect(!rewards.empty(), "What lies in this letter does not exist");
+        letter->bClaimed = unknown.empty();
+        if (!letter->bClaimed) letter->rewards = unknown;
     });
     call.result = call.state.Get<PUD_Inbox>().ToJson();
     call.result.Set("grantedRewards", GrantAll(rewards, call));
@@ -133,34 +157,46 @@ static std::vector<std::string> FindAccounts(Database& io_Database, const std::s
 }
 static const std::pair<const char*, const char*> c_Balances[] = {{"vcs", "CS"}, {"vcp", "CP"}, {"vcc", "CC"}};
 
-// "vcp:50" for gold, "chest_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
+// "vcp:50" for gold, "reward_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
 // the squadrons meet.
-static std::optional<Reward> ReadReward(const std::string& i_Word, const Content& i_Content) {
+static bool NamesReward(const std::string& i_Word, std::string& o_Id, int& o_Amount) {
     const std::vector<std::string> parts = Split(i_Word, ':');
-    int amount = 0;
-    if (parts.size() != 2 || !ReadNumber(parts[1], amount) || amount < 1) return {};
-    const std::string& id = parts[0];
-    const bool bCurrency =
-        std::any_of(std::begin(c_Balances), std::end(c_Balances), [&](const auto& b) { return id == b.first; });
-    if (bCurrency) return Reward(id, Reward::Type::Currency, amount);
-    if (i_Content.Get<PTD_Chests>().GetEntryById(id)) return Reward(id, Reward::Type::Chest, amount);
-    if (i_Content.Get<PTD_ConsumablesStore>().GetEntryById(id)) return Reward(id, Reward::Type::Consumable, amount);
+    if (parts.size() != 2 || !ReadNumber(parts[1], o_Amount)) return false;
+    o_Id = parts[0];
+    const auto isOfId = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
+    return !o_Id.empty() && o_Id[0] >= 'a' && std::ranges::all_of(o_Id, isOfId);
+}
+static std::optional<Reward> FindReward(const std::string& i_Id, int i_Amount, PlayerState& p) {
+    using Type = Reward::Type;
+    for (const Type type : {Type::Currency, Type::Chest, Type::Consumable})
+        if (Reward reward(i_Id, type, i_Amount); RewardUtility::CanBeGiven(reward, p)) return reward;
     return {};
 }
+
+static constexpr const char* c_HowToWrite =
+    "--letter PLAYER|all WORDS [vcp:50] [vcs:1000] [reward_small:1] [turbo:3]\n";
 
 bool Letters::Write(Database& io_Database, const Content& i_Content, const std::vector<std::string>& i_Words,
                     DateTime i_Now, std::string& o_Text) {
     InboxMessage letter{.type = InboxMessage::Type::Reward};
+    Player anybody(io_Database, ""); // what exists is the same for all
+    Ledger titles(anybody, i_Content);
     for (size_t i = 1; i < i_Words.size(); ++i) {
-        if (const auto reward = ReadReward(i_Words[i], i_Content))
-            letter.rewards.push_back(*reward);
-        else
+        std::string id;
+        int amount = 0;
+        if (!NamesReward(i_Words[i], id, amount)) {
             letter.message += (letter.message.empty() ? "" : " ") + i_Words[i];
+        } else if (const auto reward = FindReward(id, amount, titles)) {
+            letter.rewards.push_back(*reward);
+        } else {
+            o_Text = "There is no reward '" + i_Words[i] + "', and nothing was written.\n" + c_HowToWrite;
+            return false;
+        }
     }
     constexpr size_t c_Longest = 1000;
     letter.message = SquadronTexts::CleanMessage(letter.message);
     if (letter.message.empty() || Utf16Length(letter.message) > c_Longest) {
-        o_Text = "--letter PLAYER|all WORDS [vcp:50] [vcs:1000] [chest_small:1] [turbo:3]\n";
+        o_Text = c_HowToWrite;
         return false;
     }
     Database::Transaction transaction(io_Database);

@@ -70,6 +70,49 @@ void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
     }
 }
 
+static bool IsPaint(const std::string& i_Id, PlayerState& p) {
+    const auto [aircraft, skin] = SkinsUtility::Parse(i_Id);
+    if (aircraft != SkinsUtility::c_AnyAircraft) return SkinsUtility::Find(aircraft, skin, p) != nullptr;
+    for (const auto& each : p.Title<PTD_AircraftsSkins>())
+        if (each->GetSkinById(skin)) return true;
+    return false;
+}
+bool RewardUtility::CanBeGiven(const Reward& i_Reward, PlayerState& p) {
+    const std::string& id = i_Reward.id;
+    if (i_Reward.amount < 1) return false;
+    switch (i_Reward.type) {
+        case Type::Currency:
+            return BalanceCode(id) || p.Title<PTD_CustomCurrencies>().GetEntryById(id);
+        case Type::Vip:
+            return p.Title<PTD_VIPs>().GetEntryById(id) != nullptr;
+        case Type::Consumable:
+            return p.Title<PTD_ConsumablesStore>().GetEntryById(id) != nullptr;
+        case Type::Chest:
+            return p.Title<PTD_RewardChests>().GetEntryById(id) != nullptr;
+        case Type::SpecificAircraftCard:
+        case Type::SpecificAircraftBlueprint:
+            return p.Title<PTD_AircraftsPurchase>().GetEntryById(id) != nullptr;
+        case Type::AircraftSkin:
+            return IsPaint(id, p);
+        case Type::Avatar:
+            return p.Title<PTD_Avatars>().GetEntryById(id) != nullptr;
+        case Type::SpecificSkillToken:
+            return SkillTokensUtility::TierFromReward(i_Reward) >= 0;
+        case Type::AircraftToken:
+        case Type::RandomAircraftCards: // their ids name a drop, or nothing: then they are for any aircraft
+        case Type::RandomAircraftBlueprints:
+        case Type::RandomSkillTokens:
+        case Type::PremiumBattlePass:
+        case Type::ExtendedPremiumBattlePass:
+            return true;
+        case Type::None:
+        case Type::Dummy:
+        case Type::Random:
+            return false;
+    }
+    return false;
+}
+
 bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
     const std::string& id = i_Reward.id;
     switch (i_Reward.type) {
@@ -97,6 +140,9 @@ bool RewardUtility::IsGrantable(const Reward& i_Reward, PlayerState& p) {
     }
 }
 
+static int32_t Times(int32_t a, int32_t b) {
+    return int32_t(std::clamp<int64_t>(int64_t(a) * b, INT32_MIN, INT32_MAX));
+}
 static void Unfold(const Reward& i_Reward, std::vector<Reward>& o_Rewards, std::set<std::string>& io_Open,
                    PlayerState& p) {
     if (i_Reward.type == Type::None) return;
@@ -106,8 +152,9 @@ static void Unfold(const Reward& i_Reward, std::vector<Reward>& o_Rewards, std::
     }
     auto chest = p.Title<PTD_RewardChests>().GetEntryById(i_Reward.id);
     if (!chest || !io_Open.insert(i_Reward.id).second) return;
+    const int32_t chests = std::max(i_Reward.amount, 1);
     for (const PTD_RewardChest::Line& line : chest->rewards)
-        Unfold(Reward(line.id, line.type, line.minAmount), o_Rewards, io_Open, p);
+        Unfold(Reward(line.id, line.type, Times(line.minAmount, chests)), o_Rewards, io_Open, p);
     io_Open.erase(i_Reward.id);
 }
 void RewardUtility::Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p) {

@@ -9,11 +9,15 @@
 
 namespace game::RewardUtility {
 
+// Does what it names exist, and is there any of it? Whoever takes rewards that somebody has written asks this first: letters, gift
+// codes, hosts and developers. Who has no use for it gets something in its place.
+bool CanBeGiven(const Reward& i_Reward, PlayerState& p = LivePlayer());
+
 // What is random, or a chest, must have been drawn before: it grants nothing here.
 void GrantRewardToUser(const Reward& i_Reward, PlayerState& p);
 bool IsGrantable(const Reward& i_Reward, PlayerState& p = LivePlayer()); // would it change anything?
 
-// A chest becomes what is in it, and so do the chests inside; one inside itself is passed over.
+// A chest becomes what is in it, and so do the chests inside; one inside itself is passed over. Several hold several times as much.
 void Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p = LivePlayer());
 
 bool AreRewardsCompatible(const Reward& a, const Reward& b); // of one kind: their amounts can be added

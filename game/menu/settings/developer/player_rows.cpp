@@ -1,6 +1,7 @@
 // What the player has, as a developer wants it. What a feature counts besides belongs into a row of its own source.
 #include "game/common/formats.h"
 #include "game/economy/player_state.h"
+#include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
@@ -102,7 +103,7 @@ static const SettingsRow s_Tokens(c_Tab,
 
 // Whatever can be a reward, without a button for each.
 static void AskForReward(const std::string& i_Hint) {
-    static std::string s_Last = "Vip vip 1";
+    static std::string s_Last = "Vip vip_1 1";
     Popup::Ask(
         "Reward", s_Last,
         [](const std::string& i_Text) {
@@ -110,9 +111,10 @@ static void AskForReward(const std::string& i_Hint) {
             Reward::Type type = Reward::Type::None;
             int32_t amount = 1;
             const bool bGood = words.size() > 1 && words.size() < 4 && FromName(words[0], type) &&
-                               (words.size() < 3 || ReadNumber(words[2], amount)) && amount > 0;
+                               (words.size() < 3 || ReadNumber(words[2], amount)) &&
+                               RewardUtility::CanBeGiven({words[1], type, amount});
             if (bGood) return Grant(Json::Array({RewardOf(type, words[1], amount)}));
-            AskForReward("This is none. Such are \"Chest gold 2\" or \"RandomAircraftCards 0 50\"");
+            AskForReward("This is none. Such are \"Chest reward_small 2\" or \"RandomAircraftCards any 50\"");
         },
         i_Hint.empty() ? "Kind, id and amount" : i_Hint);
 }
