@@ -226,11 +226,10 @@ void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the t
     if (Purchase::IsRunning()) return;
     const Json parameters =
         Json::Object({{"battlePassId", Own().id}, {"tasksGroupId", task.groupId}, {"taskId", task.own.task.id}});
-    Ads::Watch(AdsPlacementType::BattlePassTasks, [self = Ref<UIContent_BattlePass>(this),
-                                                   parameters](bool i_bWatched) {
-        if (!i_bWatched || !self) return;
-        Purchase::Begin<GrantedRewardsResult>(
-            self->m_Page, {.function = &PlayFabHandlers::Main::BattlePassCompleteTaskWithAd, .parameters = parameters});
+    Ads::Watch(AdsPlacementType::BattlePassTasks, [page = m_Page.here(), parameters](bool i_bWatched) {
+        if (i_bWatched) // also when the page is gone by now
+            Purchase::Start<GrantedRewardsResult>(
+                page, {.function = &PlayFabHandlers::Main::BattlePassCompleteTaskWithAd, .parameters = parameters});
     });
 }
 

@@ -78,15 +78,15 @@ void MainMenu_Tasks::WatchFilm(const std::string& i_TaskId) {
     if (i_TaskId.empty() || Purchase::IsRunning()) return;
     const bool bDone = DailyTasksUtility::IsDailyTaskCompleted(i_TaskId);
     Ads::Watch(bDone ? AdsPlacementType::DailyTaskReward : AdsPlacementType::Tasks,
-               [self = Ref<MainMenu_Tasks>(this), i_TaskId, bDone](bool i_bWatched) {
-                   if (!i_bWatched || !self) return;
-                   Purchase::Begin<DailyTasksResult>(
-                       self->m_Page, {.function = bDone ? &PlayFabHandlers::Main::DoubleDailyTaskRewardWithAd
-                                                        : &PlayFabHandlers::Main::SpeedUpDailyTaskProgress,
-                                      .parameters = Json::Object({{"id", i_TaskId}}),
-                                      .title = "daily_tasks_reward",
-                                      .rewards = &PaidFor,
-                                      .onDone = [i_TaskId](const auto&) { Tell("ReduceAds", i_TaskId); }});
+               [page = m_Page.here(), i_TaskId, bDone](bool i_bWatched) {
+                   if (!i_bWatched) return;
+                   Purchase::Start<DailyTasksResult>( // also when the page is gone by now
+                       page, {.function = bDone ? &PlayFabHandlers::Main::DoubleDailyTaskRewardWithAd
+                                                : &PlayFabHandlers::Main::SpeedUpDailyTaskProgress,
+                              .parameters = Json::Object({{"id", i_TaskId}}),
+                              .title = "daily_tasks_reward",
+                              .rewards = &PaidFor,
+                              .onDone = [i_TaskId](const auto&) { Tell("ReduceAds", i_TaskId); }});
                });
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {
