@@ -383,6 +383,24 @@ TEST(Drops, GiveOnlyWhatTheyAreFor) {
     EXPECT_EQ(grant("lost")[0]["id"].AsText(), "vcs") << "silver for what nobody can get";
 }
 
+TEST(Tiers, OpenWithWhateverMovesThePowerScore) { // a host asks for one
+    const auto folder = std::filesystem::temp_directory_path() / ("tiers_" + std::to_string(getpid()));
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / "AircraftTiers.json") << R"([{"id":0,"completitionPowerScore":300},{"id":1}])";
+    LogCapture silence;
+    const auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents", folder);
+    std::filesystem::remove_all(folder);
+    SimulatedPlayer player(backend);
+    player.Login("device");
+    player.Do("Handlers.forceProcessNotifications");
+    EXPECT_EQ(AircraftTierUtility::GetHighestUnlockedTier(), 0);
+    backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [](PlayerState& p) { // as another engine does
+        p.Equip("fumk2").Change([](AircraftEquip& o_Equip) { o_Equip.engine.level = 60; });
+    });
+    player.Do("Handlers.forceProcessNotifications");
+    EXPECT_EQ(AircraftTierUtility::GetHighestUnlockedTier(), 1);
+}
+
 TEST_F(Economy, OffersWhatCanBePaid) {
     using UpgradesUtility::AircraftItemAction;
     AircraftItemAction action;

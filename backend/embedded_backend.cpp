@@ -15,6 +15,7 @@
 #include "framework/core/strings.h"
 #include "framework/runtime/bundle_file.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/player_name.h"
 #include "game/titledata/server_settings.h"
@@ -492,6 +493,8 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
         } else {
             int64_t before = m_Database.changes();
             function->run(call);
+            if (game::AircraftTierUtility::IsNextTierOpenedByScore(state))
+                game::AircraftTierUtility::CheckUnlockedTiers(state);
             state.Save();
             if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
                 player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());

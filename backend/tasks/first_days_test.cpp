@@ -38,12 +38,12 @@ protected:
 
 TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
     using TutorialSuggestions::GetCurrent;
+    EXPECT_EQ(GetCurrent().step, "battle") << "he has never flown";
+    player.Fly(false);
     const TutorialSuggestions::Suggestion first = GetCurrent();
     ASSERT_EQ(first.step, "upgrade_item");
     EXPECT_TRUE(player.Improve({first.aircraftId, ItemData::ItemType::GUN, first.itemId, first.socketId}, 2));
     EXPECT_NE(GetCurrent().step, "upgrade_item") << "whatever was done once";
-    player.Fly(false); // without a battle no place is for sale
-
     Grant(Reward("ju87d1", Reward::Type::SpecificAircraftBlueprint, 20));
     ASSERT_TRUE(ApplicationContext::userMain()->IsOwnedAircraft("ju87d1"));
     Grant(Reward("vcs", Reward::Type::Currency, 20000));

@@ -99,6 +99,14 @@ bool AircraftTierUtility::CheckUnlockedTiers(PlayerState& p) {
     return true;
 }
 
+bool AircraftTierUtility::IsNextTierOpenedByScore(PlayerState& p) {
+    const PTD_AircraftTiers& tiers = p.Title<PTD_AircraftTiers>();
+    const int highest = GetHighestUnlockedTier(p);
+    const auto tier = tiers.GetAircraftTierById(highest);
+    return tier && tier->powerScoreCompletion > 0 && tiers.GetAircraftTierById(highest + 1) &&
+           PowerScoreUtility::IsEnabled(p);
+}
+
 void AircraftTierUtility::PlayerPref_SetNewUnlockedTier(int i_Tier) {
     if (PlayerPref_HasNewUnlockedTier() && i_Tier < PlayerPref_GetNewUnlockedTier()) return;
     Preferences::SetInt(c_NewTier, i_Tier);

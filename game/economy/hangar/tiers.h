@@ -32,6 +32,8 @@ inline bool IsTierLocked(int i_Tier, PlayerState& p = LivePlayer()) {
 }
 // After each upgrade and each new aircraft: notes what has opened. True when something has.
 bool CheckUnlockedTiers(PlayerState& p);
+// Where the next tier asks for a power score, every change of an aircraft may open it: its guns, skills and traits.
+bool IsNextTierOpenedByScore(PlayerState& p);
 inline auto& onHighestUnlockedTierChangedEvent() { // before, after
     return GamePlayFab::Get<PUD_UnlockedTiers>()->onChangedEvent();
 }

@@ -1,6 +1,7 @@
 #include "game/meta/hangar/suggestions.h"
 
 #include "framework/backend/data_version.h"
+#include "framework/backend/function_queue.h"
 #include "game/economy/features.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/hangar/tiers.h"
@@ -29,7 +30,7 @@ static int PlacesOfBeginners() {
 static bool AnyLine(bool (*i_Test)(const AircraftDepot&, const ItemLine&)) {
     for (data::Aircraft* aircraft : Hangar().GetOwnedAircrafts())
         for (const ItemLine& line : ItemLines::Of(aircraft->GetAircraftId()))
-            if (i_Test(aircraft->depot(), line)) return true;
+            if (!line.ids.empty() && i_Test(aircraft->depot(), line)) return true;
     return false;
 }
 static bool HasUpgraded() {
@@ -97,8 +98,10 @@ static bool IsBeginner() {
 }
 static Suggestion Choose() {
     if (!IsBeginner()) return {};
-    bool bAllDone = true;
     Suggestion best{.step = "battle"};
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    if (statistics && statistics->TotPlayedBattles() == 0) return best; // who has never flown flies first
+    bool bAllDone = true;
     int32_t highest = INT32_MIN;
     for (const BeginnersStep& step : c_BeginnersSteps) {
         const auto suggestion = GamePlayFab::Get<PTD_TutorialSuggestions>()->GetEntryById(step.id);
