@@ -9,7 +9,7 @@
 
 namespace backend {
 
-class Accounts : public ManyPlayers {
+class PlayersAccounts : public ManyPlayers {
 protected:
     std::string IdOf(const char* i_Device) { // none: he would begin anew
         return Send({}, "LoginWithCustomID", Json::Object({{"CustomId", i_Device}}))["PlayFabId"].AsText();
@@ -17,7 +17,7 @@ protected:
     void Wait(int i_Days) { now = now.AddSeconds(86400. * i_Days); }
 };
 
-TEST_F(Accounts, GoWhenTheirTimeIsOverWhoeverLogsIn) {
+TEST_F(PlayersAccounts, GoWhenTheirTimeIsOverWhoeverLogsIn) {
     const Someone anna = Login("anna"), ben = Login("ben");
     const auto founded = CloudScriptResult::Build<EditSquadronResult>(
         Ask(anna, "CreateSquadron", SquadronConfig{.name = "Terns"}.ToParameters()));
@@ -40,7 +40,7 @@ TEST_F(Accounts, GoWhenTheirTimeIsOverWhoeverLogsIn) {
     EXPECT_FALSE(left->FindMember(anna.userId));
 }
 
-TEST_F(Accounts, LeaveTheirPlaceInTheLeaguesToAPilot) {
+TEST_F(PlayersAccounts, LeaveTheirPlaceInTheLeaguesToAPilot) {
     const Occasion season = *backend.content().calendar().At("league", now);
     std::vector<Someone> players;
     for (int i = 0; i < 6; ++i) {
@@ -69,7 +69,7 @@ TEST_F(Accounts, LeaveTheirPlaceInTheLeaguesToAPilot) {
     }
 }
 
-TEST_F(Accounts, ChooseTheirNameOnceAndTheirCountryAsOftenAsTheyLike) {
+TEST_F(PlayersAccounts, ChooseTheirNameOnceAndTheirCountryAsOftenAsTheyLike) {
     const Someone anna = Login("anna");
     auto choose = [&](const char* i_Name) {
         return !Send(anna, "UpdateUserTitleDisplayName", Json::Object({{"DisplayName", i_Name}})).IsNull();

@@ -279,9 +279,9 @@ TEST_F(Embedded, AChoiceOutlivesAKilledGame) {
 
 TEST_F(Embedded, RefusesWhatItMust) {
     Login("device-1");
-    EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NOTCNOTR);
+    EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NotPossible);
     EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result,
-              CloudScriptGenericResponse::ExecutionResult::NTUTD);
+              CloudScriptGenericResponse::ExecutionResult::TitleDataTooOld);
     int errors = 0;
     auto failed = [&](PlayFabErrorPtr) { ++errors; };
     PlayFabClient::Call("AddUserVirtualCurrency", Json::Object({{"VirtualCurrency", "CP"}, {"Amount", 1000}}), nullptr,

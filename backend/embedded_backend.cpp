@@ -25,31 +25,7 @@ namespace backend {
 using framework::MakePlayFabError;
 using framework::PlayFabErrorCode;
 using game::CloudScriptGenericResponse;
-
-namespace {
-
-struct Refused : std::runtime_error { // an answer that is an error
-    PlayFabErrorCode code;
-    Refused(PlayFabErrorCode i_Code, const std::string& i_Message) : runtime_error(i_Message), code(i_Code) {}
-};
-
-} // namespace
-
-// Whoever knows a device id or a ticket is the player, so only their digests are kept.
-struct EmbeddedBackend::LinkKind {
-    const char *login, *link, *field, *info;
-    bool bNetwork = false; // which alone knows whose token it is
-};
-const EmbeddedBackend::LinkKind EmbeddedBackend::c_Links[] = {
-    {"LoginWithAndroidDeviceID", "AndroidDeviceID", "AndroidDeviceId", "AndroidDeviceInfo"}, // the first: machines
-    {"LoginWithCustomID", "CustomID", "CustomId", "CustomIdInfo"},
-    {"LoginWithIOSDeviceID", "IOSDeviceID", "DeviceId", "IosDeviceInfo"},
-    {"LoginWithFacebook", "FacebookAccount", "AccessToken", "FacebookInfo", true},
-    {"LoginWithApple", "Apple", "IdentityToken", "AppleAccountInfo", true},
-    {"LoginWithGoogleAccount", "GoogleAccount", "ServerAuthCode", "GoogleInfo", true},
-    {"LoginWithGooglePlayGamesServices", "GooglePlayGamesServicesAccount", "ServerAuthCode", "GooglePlayGamesInfo",
-     true},
-};
+using Outcome = CloudScriptGenericResponse::ExecutionResult;
 
 EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::string& i_DocumentsFolder,
                                  const std::string& i_HostDocumentsFolder)
@@ -58,10 +34,7 @@ EmbeddedBackend::EmbeddedBackend(const std::string& i_DatabaseFile, const std::s
 bool EmbeddedBackend::GiveOnlyPlayerTo(const std::string& i_DeviceId) {
     Database::Transaction transaction(m_Database);
     const int64_t players = m_Database.Int("SELECT COUNT(*) FROM account").value_or(0);
-    if (players == 1)
-        m_Database.Run(
-            "INSERT OR IGNORE INTO link (kind, credential, account) SELECT 'AndroidDeviceID', ?, id FROM account",
-            Digest(i_DeviceId));
+    if (players == 1) m_Accounts.LinkDevice(i_DeviceId, *m_Database.Text("SELECT id FROM account"));
     transaction.Commit();
     return players > 0;
 }
@@ -152,166 +125,24 @@ Json EmbeddedBackend::Dispatch(const std::string& i_Call, const std::string& i_T
 
     Database::Transaction transaction(m_Database);
     Json result;
-    auto commit = [&] {
+    if (Accounts::IsLogin(i_Call)) {
+        Deletions::CarryOutDue(m_Database, m_Clock());
+        result = m_Accounts.Login(i_Call, i_Request, {i_Ticket, m_Matchmaking ? m_Matchmaking->asker : "", m_Clock()});
         transaction.Commit();
         return result;
-    };
-    for (const LinkKind& kind : c_Links)
-        if (i_Call == kind.login) {
-            result = Login(kind, i_Request);
-            return commit();
-        }
-    if (i_Call == "LoginWithDeviceCode") {
-        result = LoginWithDeviceCode(i_Ticket, i_Request);
-        return commit();
     }
-
-    m_TicketInUse = Digest(i_Ticket);
-    auto account = m_Database.Text("SELECT account FROM session WHERE ticket = ?", m_TicketInUse);
+    const auto account = m_Accounts.OwnerOf(i_Ticket);
     if (!account) throw Refused(PlayFabErrorCode::NotAuthenticated, "Not logged in");
-    for (const LinkKind& kind : c_Links)
-        for (bool bLink : {true, false})
-            if (i_Call == (bLink ? "Link" : "Unlink") + std::string(kind.link)) {
-                result = ChangeLink(kind, bLink, *account, i_Request);
-                return commit();
-            }
-    auto method = s_Methods.find(i_Call);
-    if (method == s_Methods.end()) throw Refused(PlayFabErrorCode::NotAuthorized, i_Call + " is not for players");
-    result = (this->*method->second)(*account, i_Request);
-    return commit();
-}
-
-// --- accounts
-
-std::string EmbeddedBackend::CredentialOf(const LinkKind& i_Kind, const Json& i_Request) const {
-    std::string credential = i_Request[i_Kind.field].AsText();
-    if (i_Kind.bNetwork && !credential.empty()) {
-        credential = m_FindPerson ? m_FindPerson(credential) : "";
-        if (credential.empty()) throw Refused(PlayFabErrorCode::NotAuthorized, "Nobody has signed in with this");
+    m_TicketInUse = i_Ticket;
+    if (Accounts::ChangesLinks(i_Call)) {
+        result = m_Accounts.ChangeLinks(i_Call, *account, i_Request);
+    } else {
+        const auto method = s_Methods.find(i_Call);
+        if (method == s_Methods.end()) throw Refused(PlayFabErrorCode::NotAuthorized, i_Call + " is not for players");
+        result = (this->*method->second)(*account, i_Request);
     }
-    return credential.empty() ? "" : Digest(credential);
-}
-void EmbeddedBackend::AddLink(const LinkKind& i_Kind, const std::string& i_Credential, const std::string& i_Account) {
-    constexpr int c_MostLinks = 50;
-    if (m_Database.Int("SELECT COUNT(*) FROM link WHERE account = ?", i_Account).value_or(0) >= c_MostLinks)
-        throw Refused(PlayFabErrorCode::InvalidParams, "This account has too many links");
-    m_Database.Run(
-        "INSERT INTO link (kind, credential, account) VALUES (?, ?, ?) ON CONFLICT (kind, credential) DO UPDATE SET "
-        "account = excluded.account",
-        i_Kind.link, i_Credential, i_Account);
-}
-
-// A machine that is known already asks again because it has not heard the answer.
-Json EmbeddedBackend::LoginWithDeviceCode(const std::string& i_Ticket, const Json& i_Request) {
-    const LinkKind& machines = c_Links[0];
-    const std::string machine = CredentialOf(machines, i_Request);
-    if (!machine.empty() &&
-        !m_Database.Int("SELECT 1 FROM link WHERE kind = ? AND credential = ?", machines.link, machine)) {
-        const std::string sender = m_Matchmaking ? m_Matchmaking->asker : "";
-        const auto account = m_DeviceCodes.Use(m_Database, i_Request["Code"].AsText(), sender, m_Clock());
-        if (!account) throw Refused(PlayFabErrorCode::AccountNotFound, "This code opens no account");
-        if (account == m_Database.Text("SELECT account FROM session WHERE ticket = ?", Digest(i_Ticket)))
-            throw Refused(PlayFabErrorCode::LinkedDeviceAlreadyClaimed, "This machine plays with this account already");
-        AddLink(machines, machine, *account);
-    }
-    return Login(machines, i_Request);
-}
-
-Json EmbeddedBackend::Login(const LinkKind& i_Kind, const Json& i_Request) {
-    const std::string hash = CredentialOf(i_Kind, i_Request);
-    if (hash.empty()) throw Refused(PlayFabErrorCode::InvalidParams, std::string(i_Kind.field) + " is missing");
-    int64_t now = m_Clock().unixMilliseconds();
-    Deletions::CarryOutDue(m_Database, m_Clock());
-    auto account = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind.link, hash);
-    bool bNew = !account;
-    if (bNew) {
-        if (!i_Request["CreateAccount"].AsBool())
-            throw Refused(PlayFabErrorCode::AccountNotFound, "There is no account yet");
-        account = framework::ToUpper(SecretHex(8));
-        // Whoever was deleted takes his number along: messages and invitations are found by it.
-        m_Database.Run("UPDATE last_publisher SET id = id + 1");
-        int64_t publisher = m_Database.Int("SELECT id FROM last_publisher").value_or(1);
-        m_Database.Run("INSERT INTO account (id, publisher, created) VALUES (?, ?, ?)", *account, publisher, now);
-        AddLink(i_Kind, hash, *account);
-    }
-    if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
-        throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
-
-    if (i_Kind.link == std::string("CustomID") && IsServerId(i_Request[i_Kind.field].AsText()))
-        m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
-
-    std::string ticket = SecretHex(24);
-    constexpr int c_Sessions = 10; // the latest of an account; more are somebody who does nothing but log in
-    m_Database.Run("DELETE FROM session WHERE created < ?", now - int64_t(30) * 86400 * 1000);
-    m_Database.Run(
-        "DELETE FROM session WHERE account = ?1 AND created < (SELECT created FROM session WHERE account = ?1 "
-        "ORDER BY created DESC LIMIT 1 OFFSET ?2)",
-        *account, c_Sessions - 1);
-    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
-                   *account, now, &i_Kind == c_Links ? hash : "");
-    m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), *account);
-    Json profile = Json::Object({{"Locations", Json::Array()}});
-    if (const auto country = m_Database.Text("SELECT country FROM person WHERE account = ?", *account);
-        country && !country->empty())
-        profile.Set("Locations", Json::Array({Json::Object({{"CountryCode", *country}})}));
-    if (int64_t last = m_Database.Int("SELECT last_login FROM account WHERE id = ?", *account).value_or(0))
-        profile.Set("LastLogin", framework::ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(last).Format(
-                                     "yyyy-MM-dd'T'HH:mm:ss.fff'Z'"));
-    return Json::Object(
-        {{"PlayFabId", *account},
-         {"SessionTicket", ticket},
-         {"EntityToken", Json::Object({{"EntityToken", SecretHex(24)}})},
-         {"NewlyCreated", bNew},
-         {"InfoResultPayload",
-          Json::Object({{"AccountInfo", AccountInfo(*account)},
-                        {"PlayerProfile", profile},
-                        {"TitleData", Json::Object({{"ServerConfigs", m_Content.Document("ServerConfigs")}})},
-                        {"UserReadOnlyData", Json::Object()}})}});
-}
-bool EmbeddedBackend::IsServerId(const std::string& i_CustomId) const {
-    const size_t length = m_ServerSecret.size();
-    return length && i_CustomId.size() > length + 1 && i_CustomId.starts_with(m_ServerSecret + "_") &&
-           i_CustomId.find_first_not_of("0123456789", length + 1) == i_CustomId.npos;
-}
-Json EmbeddedBackend::AccountInfo(const std::string& i_Account) {
-    Json info = Json::Object(
-        {{"PlayFabId", i_Account},
-         {"TitleInfo",
-          Json::Object(
-              {{"DisplayName", m_Database.Text("SELECT name FROM account WHERE id = ?", i_Account).value_or("")}})}});
-    m_Database.Each(
-        "SELECT kind, COUNT(*) FROM link WHERE account = ? GROUP BY kind",
-        [&](const Database::Row& r) {
-            for (const LinkKind& kind : c_Links) // with how many, never with what
-                if (r.Text(0) == kind.link) info.Set(kind.info, Json::Object({{"Count", r.Int(1)}}));
-        },
-        i_Account);
-    return info;
-}
-Json EmbeddedBackend::ChangeLink(const LinkKind& i_Kind, bool i_bLink, const std::string& i_Account,
-                                 const Json& i_Request) {
-    const std::string hash = CredentialOf(i_Kind, i_Request);
-    if (!i_bLink) { // the one that is named; without a name all of this kind
-        m_Database.Run("DELETE FROM link WHERE account = ?1 AND kind = ?2 AND (?3 = '' OR credential = ?3)", i_Account,
-                       i_Kind.link, hash);
-        bool bCanEnter = false;
-        m_Database.Each(
-            "SELECT kind FROM link WHERE account = ?",
-            [&](const Database::Row& r) {
-                for (const LinkKind& kind : c_Links)
-                    bCanEnter |= r.Text(0) == kind.link && (!kind.bNetwork || m_FindPerson);
-            },
-            i_Account);
-        if (!bCanEnter) // and what was deleted comes back
-            throw Refused(PlayFabErrorCode::InvalidParams, "The last way into an account cannot be taken away");
-        return Json::Object();
-    }
-    if (hash.empty()) throw Refused(PlayFabErrorCode::InvalidParams, std::string(i_Kind.field) + " is missing");
-    auto owner = m_Database.Text("SELECT account FROM link WHERE kind = ? AND credential = ?", i_Kind.link, hash);
-    if (owner && *owner != i_Account && !i_Request["ForceLink"].AsBool())
-        throw Refused(PlayFabErrorCode::LinkedAccountAlreadyClaimed, "Another account has this link");
-    if (owner != i_Account) AddLink(i_Kind, hash, i_Account);
-    return Json::Object();
+    transaction.Commit();
+    return result;
 }
 
 // --- data
@@ -421,85 +252,95 @@ static void TellChanges(Player& i_Player, int64_t i_Known, const Json& i_Paramet
     io_Extra.Set("changes", i_Player.ChangesSoFar());
 }
 
-CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
-                                                    const Json& p, Json& o_BareResult) {
-    using Outcome = CloudScriptGenericResponse::ExecutionResult;
-    CloudScriptGenericResponse response;
-    auto ends = [&response](Outcome i_Outcome, std::string i_Error) {
-        response.result = i_Outcome;
-        response.error = std::move(i_Error);
-        return response;
+bool EmbeddedBackend::MayAsk(const std::string& i_Account, const Json& p, CloudScriptGenericResponse& o_Response) {
+    auto refuse = [&](Outcome i_Outcome, const char* i_Why) {
+        o_Response.result = i_Outcome;
+        o_Response.error = i_Why;
+        return false;
     };
-
-    DateTime now = m_Clock();
+    const int64_t now = m_Clock().unixSeconds();
     const Json& service = m_Content.service();
-    if (now.unixSeconds() >= service["startMaintenance"].AsInt64() &&
-        now.unixSeconds() < service["endMaintenance"].AsInt64()) {
-        response.resObject = service;
-        return ends(Outcome::SRVMNT, "The backend is being worked on");
+    if (now >= service["startMaintenance"].AsInt64() && now < service["endMaintenance"].AsInt64()) {
+        o_Response.resObject = service;
+        return refuse(Outcome::Maintenance, "The backend is being worked on");
     }
     const auto& server = m_Content.Get<game::PTD_ServerConfigs>();
-    if (!p["appVersion"].AsText().empty() &&
-        !game::IsAppVersionAtLeast(server.RequiredAppVersion, p["appVersion"].AsText()))
-        return ends(Outcome::NTUCV, "The game needs an update");
-    if (int version = p["tdVersion"].AsInt(); version && version != server.Version)
-        return ends(Outcome::NTUTD, "The title data has changed");
+    const std::string& game = p["appVersion"].AsText();
+    if (!game.empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, game))
+        return refuse(Outcome::GameTooOld, "The game needs an update");
+    if (const int version = p["tdVersion"].AsInt(); version && version != server.Version)
+        return refuse(Outcome::TitleDataTooOld, "The title data has changed");
+    if (m_Accounts.MayGoOn(i_Account, m_TicketInUse, p["deviceId"].AsText())) return true;
+    o_Response.exception = game::CloudScriptException{game::BrokenRules::MultipleDevicesDetected,
+                                                      "The account is in use on another device"};
+    return false;
+}
 
-    // The last login counts: an older session may go on only on the same device.
-    const std::string& device = p["deviceId"].AsText();
-    std::string last = m_Database.Text("SELECT last_session FROM account WHERE id = ?", i_Account).value_or("");
-    if (!device.empty())
-        m_Database.Run("UPDATE session SET device = ? WHERE ticket = ? AND device = ''", Digest(device), m_TicketInUse);
-    std::string lastDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", last).value_or("");
-    std::string thisDevice = m_Database.Text("SELECT device FROM session WHERE ticket = ?", m_TicketInUse).value_or("");
-    if (last != m_TicketInUse && lastDevice != thisDevice) {
-        response.exception = game::CloudScriptException{game::BrokenRules::MultipleDevicesDetected,
-                                                        "The account is in use on another device"};
-        return response;
+bool EmbeddedBackend::TakeChoices(Call& call, int64_t& io_Known, CloudScriptGenericResponse& o_Response) {
+    const Json& choices = call.parameters["notifications"];
+    o_Response.notificationResults = ProcessNotifications(call, choices["entries"]);
+    const bool bRefused = std::any_of(
+        o_Response.notificationResults.begin(), o_Response.notificationResults.end(),
+        [](const auto& result) { return result.notificationStatus == game::BeNotificationStatus::Rejected; });
+    if (!bRefused) return true;
+    io_Known = -1; // the game has made this choice already, and hears how things really are
+    if (!choices["blockOnFail"].AsBool()) return true;
+    TellChanges(call.player, io_Known, call.parameters, call.extra);
+    o_Response.resObject = Json::Object({{"extraResult", call.extra}});
+    o_Response.result = Outcome::NotPossible;
+    o_Response.error = "A change was refused";
+    return false;
+}
+
+std::string EmbeddedBackend::WhyNot(const Function* i_Function, const std::string& i_Account) {
+    if (!i_Function) return "is not available yet";
+    if (i_Function->caller == Function::Caller::MatchServer &&
+        !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
+        return "is not for players";
+    if (i_Function->caller == Function::Caller::Developer && !m_bForDevelopers) return "is for developers";
+    return "";
+}
+
+// Whoever did not hear the answer asks again, and must not pay again.
+void EmbeddedBackend::RunOnce(const std::string& i_Name, const Function& i_Function, Call& call) {
+    const std::string& callId = call.parameters["callId"].AsText();
+    const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Name + " " + callId;
+    if (const auto earlier = done.empty() ? std::nullopt : call.player.AnswerOfCall(done)) {
+        const Json answer = Json::Parse(*earlier);
+        call.result = answer["result"];
+        call.extra = answer["extra"];
+        return;
     }
+    const int64_t before = m_Database.changes();
+    i_Function.run(call);
+    if (game::AircraftTierUtility::IsNextTierOpenedByScore(call.state))
+        game::AircraftTierUtility::CheckUnlockedTiers(call.state);
+    call.state.Save();
+    if (!done.empty() && m_Database.changes() != before && !call.bRepeatable)
+        call.player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
+}
+
+CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
+                                                    const Json& p, Json& o_BareResult) {
+    CloudScriptGenericResponse response;
+    if (!MayAsk(i_Account, p, response)) return response;
 
     Player player(m_Database, i_Account);
     const Content& content = m_Content.For(i_Account);
     Ledger state(player, content);
-    Call call{player, content, m_Population, m_PilotTables, p, now, state, m_Matchmaking, m_bForDevelopers};
+    Call call{player, content, m_Population, m_PilotTables, p, m_Clock(), state, m_Matchmaking, m_bForDevelopers};
     int64_t known = p["changes"].AsInt64(player.ChangesSoFar()); // to the game; it may have none of its own
-    response.notificationResults = ProcessNotifications(call, p["notifications"]["entries"]);
-    const bool bRefused = std::any_of(
-        response.notificationResults.begin(), response.notificationResults.end(),
-        [](const auto& result) { return result.notificationStatus == game::BeNotificationStatus::Rejected; });
-    if (bRefused) known = -1; // the game has made this choice already, and hears how things really are
-    if (bRefused && p["notifications"]["blockOnFail"].AsBool()) {
-        TellChanges(player, known, p, call.extra);
-        response.resObject = Json::Object({{"extraResult", call.extra}});
-        return ends(Outcome::NOTCNOTR, "A change was refused");
-    }
+    if (!TakeChoices(call, known, response)) return response;
 
     const Function* function = Function::Find(i_Function);
-    if (!function) return ends(Outcome::NOTCNOTR, i_Function + " is not available yet");
-    if (function->caller == Function::Caller::MatchServer &&
-        !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
-        return ends(Outcome::NOTCNOTR, i_Function + " is not for players");
-    if (function->caller == Function::Caller::Developer && !m_bForDevelopers)
-        return ends(Outcome::NOTCNOTR, i_Function + " is for developers");
-    // Whoever did not hear the answer asks again, and must not pay again.
-    const std::string& callId = p["callId"].AsText();
-    const std::string done = callId.empty() || callId.size() > 64 ? "" : i_Function + " " + callId;
+    if (const std::string why = WhyNot(function, i_Account); !why.empty()) {
+        response.result = Outcome::NotPossible;
+        response.error = i_Function + " " + why;
+        return response;
+    }
     m_Database.Run("SAVEPOINT function");
     try {
-        if (auto earlier = done.empty() ? std::nullopt : player.AnswerOfCall(done)) {
-            const Json answer = Json::Parse(*earlier);
-            call.result = answer["result"];
-            call.extra = answer["extra"];
-        } else {
-            int64_t before = m_Database.changes();
-            function->run(call);
-            if (game::AircraftTierUtility::IsNextTierOpenedByScore(state))
-                game::AircraftTierUtility::CheckUnlockedTiers(state);
-            state.Save();
-            if (!done.empty() && m_Database.changes() != before && !call.bRepeatable) {
-                player.RememberCall(done, Json::Object({{"result", call.result}, {"extra", call.extra}}).Write());
-            }
-        }
+        RunOnce(i_Function, *function, call);
         TellChanges(player, call.bWhole ? INT64_MAX : known, p, call.extra);
         if (call.result.IsObject()) call.result.Set("extraResult", call.extra);
         response.resObject = call.result;

@@ -4,7 +4,7 @@
 //   PlayFabClient::SetTransport(std::make_shared<EmbeddedBackend>(folder + "/player.db", "content/documents"));
 #pragma once
 
-#include "backend/player/device_codes.h"
+#include "backend/player/accounts.h"
 #include "backend/player/function.h"
 #include "framework/backend/client.h"
 #include "game/records/cloudscript_response.h"
@@ -35,29 +35,17 @@ public:
         m_Clock = std::move(i_Clock);
     } // tests need no hours for a chest
 
-    // Whoever logs in by this word, "_" and a number is a match server of ours, and may call the functions for servers.
     void AllowDevelopers() { m_bForDevelopers = true; } // functions that give whatever is asked for; never on a host
-    void SetServerSecret(const std::string& i_Secret) { m_ServerSecret = i_Secret; }
+    // Whoever logs in by this word is a match server of ours, and may call the functions for servers.
+    void SetServerSecret(const std::string& i_Secret) { m_Accounts.SetServerSecret(i_Secret); }
+    void SetSignInNetworks(Accounts::FindPerson i_FindPerson) { m_Accounts.SetSignInNetworks(std::move(i_FindPerson)); }
     // What nobody has asked for by a function. The player hears of it with his next answer.
     void ChangePlayer(const std::string& i_Account, const std::function<void(game::PlayerState&)>& i_Change);
-    // Who a token of a network belongs to, by a name that stays; empty: nobody. Only the network itself can tell, so without
-    // this nobody gets in by such a token, nor links one.
-    using FindPerson = std::function<std::string(const std::string& i_Token)>;
-    void SetSignInNetworks(FindPerson i_FindPerson) { m_FindPerson = std::move(i_FindPerson); }
     void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
 
 private:
     using Method = Json (EmbeddedBackend::*)(const std::string& i_Account, const Json& i_Request);
     Json Dispatch(const std::string& i_Call, const std::string& i_Ticket, const Json& i_Request);
-    struct LinkKind;
-    static const LinkKind c_Links[];
-    Json Login(const LinkKind& i_Kind, const Json& i_Request);
-    Json LoginWithDeviceCode(const std::string& i_Ticket, const Json& i_Request);
-    Json ChangeLink(const LinkKind& i_Kind, bool i_bLink, const std::string& i_Account, const Json& i_Request);
-    std::string CredentialOf(const LinkKind& i_Kind,
-                             const Json& i_Request) const; // as it is stored; empty: none is named
-    void AddLink(const LinkKind& i_Kind, const std::string& i_Credential, const std::string& i_Account);
-    Json AccountInfo(const std::string& i_Account);
     Json GetTitleData(const std::string&, const Json& i_Request);
     Json GetUserData(const std::string& i_Account, const Json& i_Request);
     Json GetPlayerStatistics(const std::string& i_Account, const Json& i_Request);
@@ -67,10 +55,14 @@ private:
     Json AcceptNothing(const std::string&, const Json& i_Request); // the game sends empty sets
     Json Empty(const std::string&, const Json&) { return Json::Object(); }
     Json ExecuteCloudScript(const std::string& i_Account, const Json& i_Request);
-    // Some results travel bare, and leave the response as it is.
+    // A call goes three steps: may this game ask at all, then the small choices that came along, then the function. Some results
+    // travel bare, and leave the response as it is.
     game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function,
                                              const Json& i_Parameters, Json& o_BareResult);
-    bool IsServerId(const std::string& i_CustomId) const;
+    bool MayAsk(const std::string& i_Account, const Json& i_Parameters, game::CloudScriptGenericResponse& o_Response);
+    bool TakeChoices(Call& call, int64_t& io_Known, game::CloudScriptGenericResponse& o_Response);
+    std::string WhyNot(const Function* i_Function, const std::string& i_Account); // he may call it; empty: he may
+    void RunOnce(const std::string& i_Name, const Function& i_Function, Call& call);
 
     Database m_Database;
     Content m_Content;
@@ -81,11 +73,9 @@ private:
     std::string m_EnvironmentsFolder, m_Environment; // empty: there are none, and none is in use
     void UseEnvironment(const std::string& i_Name);
     bool m_bForDevelopers = false;
-    std::string m_ServerSecret;
     Matchmaking* m_Matchmaking = nullptr;
-    FindPerson m_FindPerson;
-    DeviceCodes m_DeviceCodes;
-    std::string m_TicketInUse; // of the call that is being answered, hashed
+    Accounts m_Accounts{m_Database, m_Content};
+    std::string m_TicketInUse; // of the call that is being answered
 };
 
 } // namespace backend

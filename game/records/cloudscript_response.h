@@ -31,11 +31,22 @@ struct BeNotificationResult { // the backend's word on a small choice that the p
 
 class CloudScriptGenericResponse {
 public:
-    enum class ExecutionResult : int32_t { OK, EX, CR, NOTCR, CNOTR, NOTCNOTR, NTUCV, NTUTD, SRVMNT };
-    ENUM_NAMES_FRIEND(ExecutionResult, {ExecutionResult::OK, "OK"}, {ExecutionResult::EX, "EX"},
-                      {ExecutionResult::CR, "CR"}, {ExecutionResult::NOTCR, "NOTCR"}, {ExecutionResult::CNOTR, "CNOTR"},
-                      {ExecutionResult::NOTCNOTR, "NOTCNOTR"}, {ExecutionResult::NTUCV, "NTUCV"},
-                      {ExecutionResult::NTUTD, "NTUTD"}, {ExecutionResult::SRVMNT, "SRVMNT"})
+    enum class ExecutionResult : int32_t {
+        OK,
+        Failed,    // may pass when one asks again, as the next two
+        MustRetry, // the game cannot go on without it
+        MayRetry,
+        MustQuit,    // nor will it ever be possible
+        NotPossible, // and asking again is of no use
+        GameTooOld,
+        TitleDataTooOld,
+        Maintenance
+    };
+    ENUM_NAMES_FRIEND(ExecutionResult, {ExecutionResult::OK, "OK"}, {ExecutionResult::Failed, "EX"},
+                      {ExecutionResult::MustRetry, "CR"}, {ExecutionResult::MayRetry, "NOTCR"},
+                      {ExecutionResult::MustQuit, "CNOTR"}, {ExecutionResult::NotPossible, "NOTCNOTR"},
+                      {ExecutionResult::GameTooOld, "NTUCV"}, {ExecutionResult::TitleDataTooOld, "NTUTD"},
+                      {ExecutionResult::Maintenance, "SRVMNT"})
     struct Logs {
         std::vector<std::string> infos, warnings, errors;
         void Parse(const Json& i_Json);

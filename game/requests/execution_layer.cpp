@@ -170,21 +170,21 @@ static const char* AnalyticsName(Outcome i_Outcome) {
     switch (i_Outcome) {
         case Outcome::OK:
             return "OK";
-        case Outcome::EX:
+        case Outcome::Failed:
             return "EX";
-        case Outcome::CR:
+        case Outcome::MustRetry:
             return "CriticalRetryable";
-        case Outcome::NOTCR:
+        case Outcome::MayRetry:
             return "NotCriticalRetryable";
-        case Outcome::CNOTR:
+        case Outcome::MustQuit:
             return "CriticalNotRetryable";
-        case Outcome::NOTCNOTR:
+        case Outcome::NotPossible:
             return "NotCriticalNotRetryable";
-        case Outcome::NTUCV:
+        case Outcome::GameTooOld:
             return "MissingMandatoryUpdate";
-        case Outcome::NTUTD:
+        case Outcome::TitleDataTooOld:
             return "NeedToUpdateTitleData";
-        case Outcome::SRVMNT:
+        case Outcome::Maintenance:
             return "ServerUnderMaintenance";
     }
     return "";
@@ -215,24 +215,24 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
     switch (i_Response.result) {
         case Outcome::OK:
             break;
-        case Outcome::EX:
-        case Outcome::NOTCR:
+        case Outcome::Failed:
+        case Outcome::MayRetry:
             if (options.bSilent || options.bIgnoreRetry) return fail();
             return CommonPopups::ShowErrorPopupRetryCancel(category, code, i_Response.error, retry, cancel);
-        case Outcome::CR:
+        case Outcome::MustRetry:
             if (options.bIgnoreRetry) return fail();
             return CommonPopups::ShowErrorPopupRetryQuit(category, code, i_Response.error, retry);
-        case Outcome::CNOTR:
+        case Outcome::MustQuit:
             return CommonPopups::ShowErrorPopupQuit("ERR_CS_QUIT", code, i_Response.error);
-        case Outcome::NOTCNOTR:
+        case Outcome::NotPossible:
             if (options.bSilent) return cancel();
             return CommonPopups::ShowErrorPopupCancel("ERR_CS_CANCEL", code, i_Response.error, cancel);
-        case Outcome::NTUCV:
+        case Outcome::GameTooOld:
             return CommonPopups::ShowWrongAppVersionPopup();
-        case Outcome::NTUTD:
+        case Outcome::TitleDataTooOld:
             return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_generic_error_title"),
                                                   QLocalization::Get("popup_ui_wrong_title_data_version_message"));
-        case Outcome::SRVMNT:
+        case Outcome::Maintenance:
             ApplicationContext::userMain()->sessionData().UpdateMaintenance(i_Response.resObject);
             return CommonPopups::ShowMaintenancePopup(i_Response.resObject["endMaintenance"].AsInt64(), cancel);
     }
