@@ -1,14 +1,21 @@
 #include "engine/web/web_server.h"
 
 #include "engine/text/log.h"
+#include "engine/text/text.h"
+#include "engine/time/clock.h"
 
 #include <arpa/inet.h>
 #include <microhttpd.h>
+#include <sys/socket.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <utility>
 
 namespace engine {
+
+// Whom a proxy does not name, or who calls himself this machine, shares one share with all like him.
+static constexpr const char *c_ForwardedFor = "X-Forwarded-For", *c_Nameless = "nameless";
 
 // One question with its answer. The connection owns it, and so does a reply that is still to come.
 struct WebServer::Talk : std::enable_shared_from_this<Talk> {
@@ -24,33 +31,52 @@ struct WebServer::Talk : std::enable_shared_from_this<Talk> {
     }
 };
 
-static uint32_t NumberOf(const sockaddr* i_Address) {
-    return reinterpret_cast<const sockaddr_in*>(i_Address)->sin_addr.s_addr;
-}
 static std::string TextOf(const sockaddr_in& i_Address) {
     char text[INET_ADDRSTRLEN] = "";
     inet_ntop(AF_INET, &i_Address.sin_addr, text, sizeof text);
     return text;
+}
+static std::string AddressOf(MHD_Connection* i_Connection) {
+    const auto* info = MHD_get_connection_info(i_Connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
+    return info ? TextOf(*reinterpret_cast<const sockaddr_in*>(info->client_addr)) : "";
 }
 
 struct WebServer::Callbacks {
     using TalkPtr = std::shared_ptr<Talk>;
 
     static MHD_Result MayConnect(void* i_Server, const sockaddr* i_Address, socklen_t) {
-        const auto& server = *static_cast<WebServer*>(i_Server);
-        const auto held = server.m_Connections.find(NumberOf(i_Address));
-        const bool bTooMany = held != server.m_Connections.end() && held->second >= c_ConnectionsOfOne &&
-                              !server.m_Trusted.contains(held->first);
-        return bTooMany ? MHD_NO : MHD_YES;
+        auto& server = *static_cast<WebServer*>(i_Server);
+        const std::string address = TextOf(*reinterpret_cast<const sockaddr_in*>(i_Address));
+        const bool bTrusted = server.IsTrusted(address);
+        const int held = server.HeldBy(address);
+        if (!bTrusted && held >= c_ConnectionsOfOne) return MHD_NO;
+        const bool bFull = int(server.m_Lines.size()) >= c_Connections - c_ConnectionsOfOurs;
+        return !bFull || server.MakeRoom(bTrusted ? 0 : held) || bTrusted ? MHD_YES : MHD_NO;
     }
-    static void Count(void* i_Server, MHD_Connection* i_Connection, void**, MHD_ConnectionNotificationCode i_What) {
-        auto& connections = static_cast<WebServer*>(i_Server)->m_Connections;
-        const auto* info = MHD_get_connection_info(i_Connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-        const uint32_t address = NumberOf(info->client_addr);
-        if (i_What == MHD_CONNECTION_NOTIFY_STARTED)
-            ++connections[address];
-        else if (--connections[address] <= 0)
-            connections.erase(address);
+    static void Count(void* i_Server, MHD_Connection* i_Connection, void** io_Line,
+                      MHD_ConnectionNotificationCode i_What) {
+        auto& server = *static_cast<WebServer*>(i_Server);
+        if (i_What == MHD_CONNECTION_NOTIFY_STARTED) {
+            Line& line =
+                server.m_Lines.emplace_back(Line{.connection = i_Connection, .owner = "", .since = Clock::realtime()});
+            server.SetOwner(line, AddressOf(i_Connection));
+            *io_Line = &line;
+        } else if (Line* line = static_cast<Line*>(std::exchange(*io_Line, nullptr))) {
+            server.SetOwner(*line, "");
+            server.m_Lines.remove_if([&](const Line& other) { return &other == line; });
+        }
+    }
+    static Line* LineOf(MHD_Connection* i_Connection) {
+        const auto* info = MHD_get_connection_info(i_Connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT);
+        return info ? static_cast<Line*>(info->socket_context) : nullptr;
+    }
+    // Behind a proxy it is known only now for whom the line is. False: he has too many.
+    static bool MayAsk(WebServer& io_Server, Line& io_Line, const Question& i_Question) {
+        if (!i_Question.IsForwarded()) return true;
+        const std::string asker = i_Question.Asker();
+        io_Line.bForwarded = true;
+        io_Server.SetOwner(io_Line, asker);
+        return io_Server.IsTrusted(asker) || io_Server.HeldBy(asker) <= c_ConnectionsOfOne;
     }
 
     static MHD_Result Access(void* i_Server, MHD_Connection* i_Connection, const char* i_Path, const char* i_Method,
@@ -62,9 +88,12 @@ struct WebServer::Callbacks {
             (*owned)->server = &server;
             (*owned)->question = {i_Method, i_Path, {}, i_Connection};
             const char* length = MHD_lookup_connection_value(i_Connection, MHD_HEADER_KIND, "Content-Length");
-            if (!length || std::strtoull(length, nullptr, 10) <= c_LongestBody) return MHD_YES;
+            const bool bTooLong = length && std::strtoull(length, nullptr, 10) > c_LongestBody;
+            Line* line = LineOf(i_Connection);
+            const bool bTooMany = line && !MayAsk(server, *line, (*owned)->question);
+            if (!bTooLong && !bTooMany) return MHD_YES;
             (*owned)->bAsked = true;
-            (*owned)->Take({413, "{}"});
+            (*owned)->Take({bTooLong ? 413 : 429, "{}"});
         }
         const TalkPtr talk = *owned;
         if (*io_Size && !talk->bAsked) {
@@ -74,6 +103,7 @@ struct WebServer::Callbacks {
             return MHD_YES;
         }
         if (!std::exchange(talk->bAsked, true)) {
+            if (Line* line = LineOf(i_Connection)) line->bAsked = true;
             try {
                 server.m_Handler(talk->question, [talk](Answer i_Answer) { talk->Take(std::move(i_Answer)); });
             } catch (const std::exception& error) {
@@ -97,7 +127,12 @@ struct WebServer::Callbacks {
         MHD_destroy_response(response);
         return result;
     }
-    static void Completed(void*, MHD_Connection*, void** io_Talk, MHD_RequestTerminationCode) {
+    static void Completed(void* i_Server, MHD_Connection* i_Connection, void** io_Talk, MHD_RequestTerminationCode) {
+        if (Line* line = LineOf(i_Connection)) {
+            line->bAsked = false;
+            line->since = Clock::realtime();
+            if (line->bForwarded) static_cast<WebServer*>(i_Server)->SetOwner(*line, "");
+        }
         auto* owned = static_cast<TalkPtr*>(*io_Talk);
         if (owned) (*owned)->server = nullptr;
         delete owned;
@@ -110,7 +145,7 @@ WebServer::WebServer(int i_Port, Handler i_Handler) : m_Handler(std::move(i_Hand
     constexpr unsigned c_Silence = 30; // s; who waits for an answer of ours may wait longer
     m_Daemon =
         MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, uint16_t(i_Port), &Callbacks::MayConnect, this,
-                         &Callbacks::Access, this, MHD_OPTION_NOTIFY_COMPLETED, &Callbacks::Completed, nullptr,
+                         &Callbacks::Access, this, MHD_OPTION_NOTIFY_COMPLETED, &Callbacks::Completed, this,
                          MHD_OPTION_NOTIFY_CONNECTION, &Callbacks::Count, this, MHD_OPTION_CONNECTION_LIMIT,
                          unsigned(c_Connections), MHD_OPTION_CONNECTION_TIMEOUT, c_Silence, MHD_OPTION_END);
     if (!m_Daemon) throw WebServerError("The port " + std::to_string(i_Port) + " is taken");
@@ -122,14 +157,59 @@ WebServer::~WebServer() {
     MHD_stop_daemon(m_Daemon);
 }
 void WebServer::Trust(const std::string& i_Address) {
-    m_Trusted.insert(inet_addr(i_Address.c_str()));
+    if (i_Address != c_Nameless) m_Trusted.insert(i_Address);
 }
 bool WebServer::IsTrusted(const std::string& i_Address) const {
-    return m_Trusted.contains(inet_addr(i_Address.c_str()));
+    return m_Trusted.contains(i_Address);
 }
 void WebServer::Work(int i_Milliseconds) {
     MHD_run_wait(m_Daemon, i_Milliseconds);
+    constexpr double c_Pause = 1; // s
+    if (Clock::realtime() - m_Looked < c_Pause) return;
+    m_Looked = Clock::realtime();
+    CloseSlowLines();
 }
+
+// --- lines
+
+void WebServer::SetOwner(Line& io_Line, const std::string& i_Owner) {
+    if (const auto held = m_Held.find(io_Line.owner); held != m_Held.end() && --held->second == 0) m_Held.erase(held);
+    io_Line.owner = i_Owner;
+    if (!i_Owner.empty()) ++m_Held[i_Owner];
+}
+int WebServer::HeldBy(const std::string& i_Owner) const {
+    const auto held = m_Held.find(i_Owner);
+    return held == m_Held.end() ? 0 : held->second;
+}
+void WebServer::Close(Line& io_Line) { // which the library notices when it works next
+    io_Line.bClosing = true;
+    SetOwner(io_Line, "");
+    const auto* info = MHD_get_connection_info(io_Line.connection, MHD_CONNECTION_INFO_CONNECTION_FD);
+    if (info) shutdown(info->connect_fd, SHUT_RDWR);
+}
+// Whoever is being answered keeps his line, and so do those who wait for us.
+bool WebServer::MakeRoom(int i_Held) {
+    const std::string* busiest = nullptr;
+    int most = i_Held + 1;
+    for (const auto& [owner, held] : m_Held)
+        if (held > most && !IsTrusted(owner)) {
+            busiest = &owner;
+            most = held;
+        }
+    if (!busiest) return false;
+    const auto line = std::find_if(m_Lines.begin(), m_Lines.end(), [&](const Line& one) {
+        return one.owner == *busiest && !one.bAsked && !one.bClosing;
+    });
+    if (line != m_Lines.end()) Close(*line);
+    return line != m_Lines.end();
+}
+void WebServer::CloseSlowLines() {
+    const double begun = Clock::realtime() - c_LongestQuestion;
+    for (Line& line : m_Lines)
+        if (!line.bAsked && !line.bClosing && line.since < begun) Close(line);
+}
+
+// --- questions
 
 std::string WebServer::Question::Header(const char* i_Name) const {
     const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, i_Name);
@@ -143,9 +223,30 @@ std::string WebServer::Question::Address() const {
     const bool bKnown = info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&address), &size) == 0;
     return bKnown ? TextOf(address) : "";
 }
+bool WebServer::Question::IsForwarded() const {
+    return AddressOf(connection) == c_Home && !Header(c_ForwardedFor).empty();
+}
 std::string WebServer::Question::Asker() const {
-    const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-    return info ? TextOf(*reinterpret_cast<const sockaddr_in*>(info->client_addr)) : "";
+    if (!IsForwarded()) return AddressOf(connection);
+    // The proxy adds the one that it knows to those that it was told, on the same line or on one of its own.
+    std::string all;
+    MHD_get_connection_values(
+        connection, MHD_HEADER_KIND,
+        [](void* o_All, MHD_ValueKind, const char* i_Name, const char* i_Value) {
+            if (EqualsIgnoringCase(i_Name, c_ForwardedFor) && i_Value) *static_cast<std::string*>(o_All) = i_Value;
+            return MHD_YES;
+        },
+        &all);
+    const std::string last(Trim(Split(all, ',').back()));
+    sockaddr_in address{};
+    if (inet_pton(AF_INET, last.c_str(), &address.sin_addr) == 1) return last.starts_with("127.") ? c_Nameless : last;
+    constexpr size_t c_Household = 8; // bytes of 16
+    in6_addr longer{};
+    if (inet_pton(AF_INET6, last.c_str(), &longer) != 1) return c_Nameless;
+    std::fill(std::begin(longer.s6_addr) + c_Household, std::end(longer.s6_addr), uint8_t(0));
+    char text[INET6_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET6, &longer, text, sizeof text);
+    return text;
 }
 
 } // namespace engine

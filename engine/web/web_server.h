@@ -1,5 +1,6 @@
-// Answers HTTP on one thread: whoever owns it lets it work, and is asked from inside. None holds up another: a connection may
-// be silent for half a minute, and one address has room for a household, not for all.
+// Answers HTTP on one thread: whoever owns it lets it work, and is asked from inside. None holds up another: a question is complete
+// after some seconds or its line is closed, one address has room for a household, and when all lines are taken, whoever comes
+// with few gets one of those who hold most.
 //
 //   WebServer server(42637, [](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
 //       i_Reply({200, Answer(i_Question.path, i_Question.body)});                // at once, or later from the same thread
@@ -9,6 +10,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <list>
 #include <map>
 #include <memory>
 #include <set>
@@ -31,7 +33,10 @@ public:
         MHD_Connection* connection = nullptr;
         std::string Header(const char* i_Name) const; // only before the reply, as the next
         std::string Address() const;                  // ours, numeric, as whoever asks reached it
-        std::string Asker() const;                    // his, numeric
+        // His, numeric. A proxy on this machine says for whom it asks, and nobody else is believed: whoever comes from elsewhere
+        // could say anything. Of a long address only the part that names a household counts.
+        std::string Asker() const;
+        bool IsForwarded() const; // by such a proxy
     };
     struct Answer {
         int status = 200;
@@ -48,7 +53,9 @@ public:
 
     static constexpr size_t c_LongestBody = 1 << 18;
     static constexpr int c_Connections = 1000, c_ConnectionsOfOne = 40;
-    // From this machine itself come its own match servers, and everybody when a proxy stands in front: no share is too big.
+    static constexpr int c_ConnectionsOfOurs = 100; // that are kept free for those whom we trust
+    static constexpr double c_LongestQuestion = 15; // s
+    // From this machine itself come its own match servers: no share is too big.
     static constexpr const char* c_Home = "127.0.0.1";
     void Trust(const std::string& i_Address); // neither is one from there
     bool IsTrusted(const std::string& i_Address) const;
@@ -60,8 +67,23 @@ private:
     MHD_Daemon* m_Daemon = nullptr;
     int m_Port = 0;
     std::set<std::shared_ptr<Talk>> m_Sleeping; // those whose reply is still to come
-    std::map<uint32_t, int> m_Connections;      // by address
-    std::set<uint32_t> m_Trusted;
+    struct Line {
+        MHD_Connection* connection;
+        std::string owner;   // his address; empty: a proxy's, between two questions
+        double since = 0;    // when it began to wait for a question
+        bool bAsked = false; // and has one, which is being answered
+        bool bForwarded = false;
+        bool bClosing = false;
+    };
+    void SetOwner(Line& io_Line, const std::string& i_Owner);
+    void Close(Line& io_Line);
+    int HeldBy(const std::string& i_Owner) const;
+    bool MakeRoom(int i_Held); // for somebody who holds so many lines. False: nobody holds more
+    void CloseSlowLines();
+    std::list<Line> m_Lines;
+    std::map<std::string, int> m_Held; // lines, by owner
+    std::set<std::string> m_Trusted;
+    double m_Looked = 0;
 };
 
 } // namespace engine
