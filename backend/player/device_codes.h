@@ -6,9 +6,9 @@
 #pragma once
 
 #include "backend/storage/database.h"
+#include "backend/storage/kept.h"
 #include "engine/text/date_time.h"
 
-#include <map>
 #include <optional>
 #include <string>
 
@@ -25,7 +25,7 @@ public:
                                    DateTime i_Now);
 
 private:
-    std::map<std::string, int> m_Wrong; // of this hour, by sender
+    Kept<std::string, int, 10000> m_Wrong; // of this hour, by sender
     int m_WrongOfAll = 0;
     int64_t m_Hour = 0;
 };

@@ -21,12 +21,12 @@ void PilotTables::Renew(DateTime i_Now) {
 const std::vector<PilotRow>& PilotTables::Get(const std::string& i_Name, DateTime i_Now,
                                               const std::function<std::vector<PilotRow>()>& i_Compute) {
     Renew(i_Now);
-    auto [table, bNew] = m_Tables.try_emplace(i_Name);
+    auto [table, bNew] = m_Tables.Get(i_Name);
     if (bNew) {
-        table->second = i_Compute();
-        std::sort(table->second.begin(), table->second.end(), &ComesBefore);
+        table = i_Compute();
+        std::sort(table.begin(), table.end(), &ComesBefore);
     }
-    return table->second;
+    return table;
 }
 PilotTables::Whole& PilotTables::GetWhole(const std::string& i_Name, DateTime i_Now) {
     Renew(i_Now);
@@ -34,7 +34,7 @@ PilotTables::Whole& PilotTables::GetWhole(const std::string& i_Name, DateTime i_
 }
 const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
     Renew(i_Now);
-    auto [info, bNew] = m_Infos.try_emplace(i_Number);
+    auto [info, bNew] = m_Infos.Get(i_Number);
     if (bNew) {
         const Pilot pilot = m_Population.At(i_Number, i_Now);
         // Not when he was here last: of people only their comrades read that, so it would tell the two apart.
@@ -45,9 +45,9 @@ const Json& PilotTables::InfoOf(int64_t i_Number, DateTime i_Now) {
                                      .trophies = pilot.trophies,
                                      .avatarId = pilot.avatarId,
                                      .bIsProfilePublic = i_Number % 10 != 3};
-        info->second = shown.ToJson();
+        info = shown.ToJson();
     }
-    return info->second;
+    return info;
 }
 
 } // namespace backend

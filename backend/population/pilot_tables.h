@@ -2,6 +2,7 @@
 #pragma once
 
 #include "backend/population/population.h"
+#include "backend/storage/kept.h"
 
 #include <functional>
 #include <map>
@@ -37,9 +38,9 @@ private:
     void Renew(DateTime i_Now);
     const Population& m_Population;
     DateTime m_Step;
-    std::map<std::string, std::vector<PilotRow>> m_Tables;
-    std::map<std::string, Whole> m_Wholes;
-    std::map<int64_t, Json> m_Infos;
+    Kept<std::string, std::vector<PilotRow>, 300> m_Tables;
+    Kept<std::string, Whole, 500> m_Wholes;
+    Kept<int64_t, Json, 5000> m_Infos;
 };
 
 } // namespace backend
