@@ -101,7 +101,7 @@ static const TaskBook s_Book("milestone_events", [](const Deeds& i_Deeds, Call& 
     if (!event || !Rules::AreMilestoneEventsAccessible(call.state)) return;
     if (event->IsAt(call.now)) Begin(*event, call); // his game has not asked yet how things are
     const int32_t points = MilestoneEvents::Count(event->id, i_Deeds, call);
-    if (points > 0 || i_Deeds.bMatch)
+    if (i_Deeds.bForTables && (points > 0 || i_Deeds.bMatch))
         Standings::Add(Standings::EventBoard(event->id), {points, i_Deeds.bMatch ? 1 : 0}, call);
 });
 

@@ -91,6 +91,12 @@ bool Battles::IsWaiting(DateTime i_EndedBefore) {
              i_EndedBefore.unixSeconds())
         .has_value();
 }
+int Battles::AloneSince(int64_t i_Since) {
+    return int(m_Player.database()
+                   .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND by_server = 0 AND until > 0 AND until >= ?",
+                        m_Player.id(), i_Since)
+                   .value_or(0));
+}
 int Battles::waiting() {
     return int(m_Player.database()
                    .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND reported = 1", m_Player.id())

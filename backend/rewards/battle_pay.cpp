@@ -133,13 +133,17 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
     redeem.matchEndTS = int32_t(i_Battle.endTime);
     redeem.redeemTS = int32_t(call.now.unixSeconds());
     redeem.bIsOnline = i_Battle.bByServer;
+    // What somebody reports of himself takes no place from others: no table, chest or war counts it.
+    const bool bForTables = i_Battle.bByServer || !call.matchmaking;
     if (const FlownMatch& flown = i_Battle.flown; flown.bCounts) {
         redeem.bIsWin = flown.bWon;
         PayMoney(flown, redeem, call);
         call.state.ChangeBalance("CS", redeem.vcs);
         call.state.ChangeBalance("CP", redeem.vcp);
-        CountTrophies(flown, redeem, call);
-        Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
+        if (bForTables) {
+            CountTrophies(flown, redeem, call);
+            Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
+        }
         if (flown.bWon) WinChest(redeem, call);
         if (const auto coins = TradeShopUtility::PayBattle(flown.gameModeId, flown.bWon, flown.place + 1, call.state,
                                                            DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended))) {
@@ -147,7 +151,9 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
             redeem.battleRewards.push_back(*coins);
         }
         CountFigures(flown, redeem, call);
-        Tasks::Count(DeedsOfMatch(flown, call.state), call);
+        Deeds deeds = DeedsOfMatch(flown, call.state);
+        deeds.bForTables = bForTables;
+        Tasks::Count(deeds, call);
         o_Fights.push_back(
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
         call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(flown.bWon); });

@@ -46,6 +46,16 @@ static void Bound(CombatCounts& io_Counts, int32_t i_Seconds) {
     io_Counts.metresLow = std::clamp(io_Counts.metresLow, 0.f, c_Fastest * float(i_Seconds));
     io_Counts.damageTaken = std::max(io_Counts.damageTaken, 0.f);
 }
+// The best guns with their pauses and the heaviest bombs, thrown again and again, do no more, nor has any pilot ever shot down more.
+static void BoundToAircraft(CombatCounts& io_Counts, float i_Seconds) {
+    constexpr float c_DamagePerSecond = 400, c_SecondsForOne = 6;
+    constexpr int32_t c_AtOnce = 3; // aircraft that somebody finds before his guns
+    for (float* damage : {&io_Counts.damageDealt, &io_Counts.damageDealtToAircrafts, &io_Counts.damageDealtToUnits,
+                          &io_Counts.damageDealtToBosses})
+        *damage = std::min(*damage, c_DamagePerSecond * i_Seconds);
+    io_Counts.destroyedAircrafts =
+        std::min(io_Counts.destroyedAircrafts, c_AtOnce + int32_t(i_Seconds / c_SecondsForOne));
+}
 template <class Known>
 static void KeepKnown(std::vector<std::string>& io_Ids, int32_t i_Most, const Known& i_Known) {
     std::erase_if(io_Ids, [&](const std::string& id) { return !i_Known.GetEntryById(id); });
@@ -129,6 +139,7 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.wavesCleared = std::min(flown.wavesCleared, flown.seconds / c_QuickestWave);
     auto bound = [&](CombatCounts& io_Counts) {
         Bound(io_Counts, flown.seconds);
+        if (i_Report.bAmongOthers) BoundToAircraft(io_Counts, float(flown.seconds));
         KeepKnown(io_Counts.destroyedAircraftIds, io_Counts.destroyedAircrafts,
                   i_Player.Title<PTD_AircraftsPurchase>());
         KeepKnown(io_Counts.destroyedUnitIds, io_Counts.destroyedUnits, i_Player.Title<PTD_Units>());

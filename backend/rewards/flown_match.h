@@ -33,6 +33,7 @@ struct MatchReport {
     int64_t startTime = 0, endTime = 0; // s since 1970, as reported; no end: he left before it came
     int64_t began = 0, now = 0;         // the same by the backend's own clock
     bool bByServer = false;             // else the player speaks of himself
+    bool bAmongOthers = false;          // on a host: others would suffer from what he makes up
 };
 
 constexpr int64_t c_ShortestMatch = 45; // s; nobody earns anything in less

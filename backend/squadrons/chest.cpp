@@ -68,7 +68,7 @@ static const Show::Part s_Chest([](const Squadron& i_Squadron, SquadronInfo& io_
 });
 
 static const TaskBook s_Book("squadron_chest", [](const Deeds& i_Deeds, Call& call) {
-    if (!i_Deeds.bMatch) return;
+    if (!i_Deeds.bMatch || !i_Deeds.bForTables) return;
     const auto chest = call.content.calendar().At("chest", i_Deeds.when);
     const auto definition = chest ? Definition(*chest, call) : nullptr;
     if (!definition) return;

@@ -227,7 +227,7 @@ void SquadronWars::Refresh(const Occasion& i_War, Call& call) {
 }
 
 static const TaskBook s_WarBook("squadron_war", [](const Deeds& i_Deeds, Call& call) {
-    if (!i_Deeds.bMatch || !SquadronWars::AreWaged(call)) return;
+    if (!i_Deeds.bMatch || !i_Deeds.bForTables || !SquadronWars::AreWaged(call)) return;
     const auto war = call.content.calendar().At("war", i_Deeds.when);
     if (!war || !Contributions::SquadronAt(i_Deeds.when, *war, call)) return;
     SquadronWars::Refresh(*war, call); // his game has not asked yet how things are

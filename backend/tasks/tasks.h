@@ -27,6 +27,7 @@ struct Deeds { // that belong together: all of one match, or of one purchase
     std::vector<Deed> list;
     DateTime when; // a match counts by its end, whenever it is paid
     bool bMatch = false;
+    bool bForTables = true; // else they move the player's own tasks alone, and nothing in which he meets others
     int64_t AmountFor(
         const game::PlayerTask& i_Task) const; // of a condition that stands there twice, one value is enough
 };

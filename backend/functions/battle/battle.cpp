@@ -50,10 +50,14 @@ static const Function s_EndBattleClient("EndBattleClient", [](Call& call) {
     Battles battles(call.player);
     MatchReport report = ReadReport(call);
     report.began = battles.BeganAt(matchId).value_or(report.now); // one that nobody has heard of took no time
-    const Battle battle{.id = matchId,
-                        .startTime = report.startTime,
-                        .endTime = report.endTime > 0 ? report.endTime : report.now, // he left after his last aircraft
-                        .flown = WhatCanBeTrue(report, call.player.id(), call.state)};
+    report.bAmongOthers = call.matchmaking != nullptr;
+    Battle battle{.id = matchId,
+                  .startTime = report.startTime,
+                  .endTime = report.endTime > 0 ? report.endTime : report.now, // he left after his last aircraft
+                  .flown = WhatCanBeTrue(report, call.player.id(), call.state)};
+    constexpr int c_MostAlone = 60; // a day: three hours and more of somebody who flies
+    if (report.bAmongOthers && battles.AloneSince(Calendar::DayOf(call.now).unixSeconds()) >= c_MostAlone)
+        battle.flown.bCounts = false;
     battles.Report(battle, call.now); // a second report changes nothing, and hears the same
     const PUD_Match match{matchId, false, int32_t(battle.startTime), int32_t(battle.endTime), int32_t(report.began)};
     call.result = Json::Object({{"lastMatch", engine::ToJson(match)}});
