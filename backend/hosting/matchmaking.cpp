@@ -14,6 +14,8 @@ namespace backend {
 
 using namespace game;
 
+static constexpr const char *c_Cancelled = "CANCELLED", *c_NoServer = "TIMED_OUT"; // as players are told
+
 // --- players
 
 const Matchmaking::Seat* Matchmaking::Ticket::Find(const std::string& i_PlayerId) const {
@@ -52,14 +54,14 @@ std::string Matchmaking::StartTogether(std::vector<MmHuman> i_Players, bool i_bP
 std::string Matchmaking::TicketOfLobby(const std::string& i_Lobby, const std::string& i_PlayerId) const {
     for (const Ticket& ticket : m_Tickets) {
         const Seat* seat = ticket.Find(i_PlayerId);
-        const bool bWaits = seat && !seat->bHeard && !ticket.bCancelled;
+        const bool bWaits = seat && !seat->bHeard && !ticket.ended;
         if (bWaits && ticket.leader().playerData.additionalData.lobbyId == i_Lobby) return ticket.id;
     }
     return "";
 }
 void Matchmaking::StopLobby(const std::string& i_Lobby) {
     for (Ticket& ticket : m_Tickets)
-        if (!ticket.match && ticket.leader().playerData.additionalData.lobbyId == i_Lobby) ticket.bCancelled = true;
+        if (!ticket.match && ticket.leader().playerData.additionalData.lobbyId == i_Lobby) ticket.ended = c_Cancelled;
 }
 Matchmaking::Ticket* Matchmaking::Find(const std::string& i_Ticket, const std::string& i_PlayerId) {
     auto found = std::find_if(m_Tickets.begin(), m_Tickets.end(),
@@ -76,7 +78,7 @@ Matchmaking::Outcome Matchmaking::Stop(const std::string& i_Ticket, const std::s
     if (!ticket) return Outcome::Unknown;
     if (ticket->match) return Outcome::TooLate;
     if (ticket->seats.size() > 1)
-        ticket->bCancelled = true; // the others hear it when they ask
+        ticket->ended = c_Cancelled; // the others hear it when they ask
     else
         std::erase_if(m_Tickets, [&](const Ticket& other) { return &other == ticket; });
     return Outcome::Done;
@@ -90,10 +92,10 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
     seat.address = asker;
     const Match* match = ticket->match.get();
     Json answer = Json::Object({{"TicketId", ticket->id},
-                                {"Status", ticket->bCancelled ? "CANCELLED"
-                                           : !match           ? "SEARCHING"
-                                           : match->bActive   ? "COMPLETED"
-                                                              : "PLACING"},
+                                {"Status", ticket->ended    ? ticket->ended
+                                           : !match         ? "SEARCHING"
+                                           : match->bActive ? "COMPLETED"
+                                                            : "PLACING"},
                                 {"StartTime", ticket->beganAt},
                                 {"EstimatedWaitTime", int(c_Patience)}});
     if (!match || !match->bActive) return answer;
@@ -159,7 +161,7 @@ void Matchmaking::Step(double i_Now) {
     m_Now = i_Now;
     std::erase_if(m_Tickets, [&](const Ticket& ticket) { return m_Now - ticket.LastAsked() > c_Forgetting; });
     for (Ticket& ticket : m_Tickets) // one of several is gone
-        if (!ticket.match && m_Now - ticket.FirstSilent() > c_Forgetting) ticket.bCancelled = true;
+        if (!ticket.match && m_Now - ticket.FirstSilent() > c_Forgetting) ticket.ended = c_Cancelled;
     places.Step(m_Now);
     std::erase_if(m_Sessions, [this](const Session& session) {
         return m_Now - session.given > c_Longest || !places.Runs(session.server.place, session.server.name);
@@ -177,6 +179,7 @@ void Matchmaking::Step(double i_Now) {
     Gather();
     // Who found no server in time plays at home; a match that nobody waits for would only keep a server from others.
     std::erase_if(m_Matches, [this](const auto& match) { return !match->server && !IsAwaited(*match); });
+    EndSearchesInVain();
     for (const auto& match : m_Matches) {
         if (!match->server && MayHaveServer(*match)) Give(*match);
         if (!match->server || match->bActive) continue;
@@ -188,13 +191,27 @@ void Matchmaking::Step(double i_Now) {
     std::erase_if(m_Matches, [](const auto& match) { return match->bActive; }); // its players still hold it
 }
 
+// Who came alone has gone home long before. Those who came together have no other way out.
+void Matchmaking::EndSearchesInVain() {
+    std::erase_if(m_Matches, [this](const auto& match) {
+        if (match->server || m_Now - std::max(match->began, match->given) < c_LongestPlacing) return false;
+        Log::Warning("No match server is free: {} players have waited in vain", match->data.AllPlayerCount());
+        for (Ticket& ticket : m_Tickets)
+            if (ticket.match == match) {
+                ticket.match = nullptr;
+                ticket.ended = c_NoServer;
+            }
+        return true;
+    });
+}
+
 bool Matchmaking::IsAwaited(const Match& i_Match) const {
     return std::any_of(m_Tickets.begin(), m_Tickets.end(), [&](const Ticket& ticket) {
         return ticket.match.get() == &i_Match && m_Now - ticket.LastAsked() <= c_Silence;
     });
 }
 bool Matchmaking::Looks(const Ticket& i_Ticket) const {
-    return !i_Ticket.match && !i_Ticket.bCancelled && m_Now - i_Ticket.FirstSilent() <= c_Silence &&
+    return !i_Ticket.match && !i_Ticket.ended && m_Now - i_Ticket.FirstSilent() <= c_Silence &&
            std::none_of(i_Ticket.seats.begin(), i_Ticket.seats.end(),
                         [this](const Seat& seat) { return !seat.bCame || m_Expected.contains(seat.player.playerId); });
 }

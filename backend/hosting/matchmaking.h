@@ -75,7 +75,8 @@ public:
     static constexpr double c_ServerTime = 10; // s in which a server has to take its match
     static constexpr double c_ServerWait = 15; // s that a ready one waits for an answer
     static constexpr double c_Longest = 3600;  // s after which no match still runs
-    static constexpr double c_Starting = 4;    // s that a match waits for a server at its best place, where one starts
+    static constexpr double c_LongestPlacing = 20; // s that a match waits for any server
+    static constexpr double c_Starting = 4; // s that a match waits for a server at its best place, where one starts
     // Who does not come to his match keeps a server from others, and looks in vain for so long. As many from one address, and
     // no server is given to those who come from there.
     static constexpr double c_Missed = 60; // s
@@ -105,7 +106,8 @@ private:
         std::vector<Seat> seats; // the first leads the others
         std::vector<Latencies> latencies;
         bool bPvp = false;
-        bool bCancelled = false; // one of several has stopped it, or is gone; the others hear so
+        const char* ended =
+            nullptr; // why, as its players hear when they ask: one of several has stopped it, or is gone
         double began = 0;
         int64_t beganAt = 0;          // s since 1970
         std::shared_ptr<Match> match; // none: still looking
@@ -126,6 +128,7 @@ private:
     int TeamSize(const std::string& i_GameModeId) const;
     bool Looks(const Ticket& i_Ticket) const; // for others, still
     bool IsAwaited(const Match& i_Match) const;
+    void EndSearchesInVain();
     void Gather();
     void MakeMatch(const std::vector<Ticket*>& i_Tickets);
     bool MayHaveServer(const Match& i_Match) const;

@@ -242,6 +242,18 @@ TEST_F(PlacesTest, AMatchGoesWhereItsSlowestPlayerIsAnsweredFastest) {
     }
 }
 
+TEST_F(PlacesTest, OneWhoLiesSendsNobodyToTheFarEnd) {
+    const Latencies honest = {{"west", 20}, {"near", 60}, {"east", 250}};
+    const Latencies lies[] = {{{"west", 1000000}, {"near", 1000000}, {"east", 1}}, {{"east", -1000000}}};
+    for (const Latencies& lie : lies) {
+        for (int machine : {0, 1, 2}) StartServer(machine);
+        for (const char* player : {"A", "B", "C"}) Look(player, honest);
+        Look("liar", lie);
+        EXPECT_EQ(Place(), "west");
+        for (Machine& machine : machines) machine.servers.clear();
+    }
+}
+
 TEST_F(PlacesTest, OneThatIsFullOrGoneIsPassedOver) {
     const Latencies atWest = {{"west", 10}, {"near", 20}, {"east", 90}};
     for (int machine : {0, 1, 2}) StartServer(machine);
@@ -354,6 +366,26 @@ TEST_F(MatchmakingTest, EachOfTwoMayStopTheSearchOfBoth) {
     EXPECT_EQ(StatusOf(ticket, "host"), "COMPLETED");
     EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "host"), "") << "he is on his way";
     EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "guest"), ticket);
+}
+
+TEST_F(MatchmakingTest, TwoWhoCameTogetherHearWhenNoServerIsFree) {
+    std::vector<game::MmHuman> both(2);
+    both[0].playerId = "host";
+    both[1].playerId = "guest";
+    for (game::MmHuman& player : both) {
+        player.segments.gameModeId = "gm_dogfight";
+        player.playerData.additionalData.lobbyId = "lobby";
+    }
+    const std::string ticket = tickets["host"] = tickets["guest"] = matchmaking.StartTogether(both, true, {});
+    Wait(Matchmaking::c_Patience + 2);
+    EXPECT_EQ(StatusOf(ticket, "guest"), "PLACING");
+    Wait(Matchmaking::c_LongestPlacing);
+    EXPECT_EQ(StatusOf(ticket, "host"), "TIMED_OUT");
+    EXPECT_EQ(StatusOf(ticket, "guest"), "TIMED_OUT");
+    EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "guest"), "") << "nobody is sent back into it";
+    AddServer("0");
+    Wait(2);
+    EXPECT_TRUE(brought.empty());
 }
 
 TEST_F(MatchmakingTest, ASearchEndsWhenNobodyCaresAnyMore) {

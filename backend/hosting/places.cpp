@@ -5,7 +5,7 @@
 
 #include <algorithm>
 #include <limits>
-#include <tuple>
+#include <utility>
 
 namespace backend {
 
@@ -74,22 +74,19 @@ bool Places::Runs(const std::string& i_Place, const std::string& i_Server) const
 }
 
 std::vector<const Place*> Places::BestFor(const std::vector<Latencies>& i_Players) const {
-    using Rank = std::tuple<int, int, int, double>; // players without an answer, the slowest, all together, m
+    // Squares, so that a slow one weighs more than several fast ones; but nobody weighs more than this, whatever he says.
+    constexpr int c_Slowest = 300;           // ms; also for who has no answer from there
+    using Rank = std::pair<int64_t, double>; // the squares of all, m
     std::vector<std::pair<Rank, const Place*>> ranked;
     const game::GeoMapCoord home = m_Places.front().where;
     for (const Known& place : m_Places) {
-        int missing = 0, slowest = 0, all = 0;
+        int64_t all = 0;
         for (const Latencies& player : i_Players) {
             const auto latency = player.find(place.name);
-            if (latency == player.end()) {
-                ++missing;
-                continue;
-            }
-            slowest = std::max(slowest, latency->second);
-            all += latency->second;
+            const int64_t own = latency == player.end() ? c_Slowest : std::clamp(latency->second, 0, c_Slowest);
+            all += own * own;
         }
-        ranked.push_back(
-            {{missing, slowest, all, DistanceOnSphere(home.lat, home.lon, place.where.lat, place.where.lon)}, &place});
+        ranked.push_back({{all, DistanceOnSphere(home.lat, home.lon, place.where.lat, place.where.lon)}, &place});
     }
     std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
     std::vector<const Place*> places;

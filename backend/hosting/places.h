@@ -41,8 +41,8 @@ public:
     const Place* Find(const std::string& i_Name) const;
     bool Runs(const std::string& i_Place, const std::string& i_Server) const;
 
-    // The best first. The slowest of the players decides, and who has no answer from a place may not reach it at all. Where that
-    // makes no difference the place nearest to the host is best.
+    // The best first: where nobody is slow, if there is such a place. One player who lies cannot send several others to the other
+    // end of the world. Where it makes no difference the place nearest to the host is best.
     std::vector<const Place*> BestFor(const std::vector<Latencies>& i_Players) const;
 
     Json Document(const Json& i_Host) const;  // as games read them, to measure them
