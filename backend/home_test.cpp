@@ -172,6 +172,9 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
 TEST(PlayerNames, KeepLettersOfAllScriptsAndFewOtherSigns) {
     const std::pair<const char*, const char*> typed[] = {{"Red Baron!", "RedBaron"},
                                                          {"J\xC3\xBCrgen-7", "J\xC3\xBCrgen-7"},
+                                                         {"Kar\xE3\x85\xA4"
+                                                          "la\xE1\x85\x9F",
+                                                          "Karla"},
                                                          {"a.b@c_d\xF0\x9F\x98\x80", "abc_d"},
                                                          {"12345678901234567890", "1234567890123456"}};
     for (const auto& [text, name] : typed) {
@@ -180,6 +183,9 @@ TEST(PlayerNames, KeepLettersOfAllScriptsAndFewOtherSigns) {
     }
     EXPECT_FALSE(PlayerNameRule::IsGood("ab"));
     EXPECT_FALSE(PlayerNameRule::IsGood("a b c"));
+    for (const char* nameless : {"Guest-1A2B3C4D", "guest-12345678", "GUEST_77", "Guest"})
+        EXPECT_FALSE(PlayerNameRule::IsGood(nameless)) << nameless;
+    EXPECT_TRUE(PlayerNameRule::IsGood("Guestbook"));
 }
 
 } // namespace

@@ -99,6 +99,9 @@ TEST_F(SquadronsOfPeople, ReadOnlyWhatIsNew) {
     EXPECT_TRUE(say(ben, std::string(201, 'x')).Has("refused"));
     for (int i = 0; i < 4; ++i) EXPECT_FALSE(say(ben, "quick").Has("refused"));
     EXPECT_EQ(say(ben, "too quick")["rule"].AsText(), BrokenRules::LimitExceeded);
+    now = now.AddSeconds(-86400);
+    EXPECT_FALSE(say(ben, "The host's clock was set back").Has("refused"));
+    now = now.AddSeconds(86400);
     now = now.AddSeconds(2.5);
     EXPECT_FALSE(say(ben, "slow").Has("refused"));
 

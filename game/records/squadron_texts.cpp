@@ -3,6 +3,7 @@
 #include "engine/text/characters.h"
 #include "engine/text/regex.h"
 #include "engine/text/text.h"
+#include "game/records/player_name.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ static std::string JoinBlanks(const std::string& i_Text) {
     return s_Blanks.Replace(i_Text, " ");
 }
 std::string SquadronTexts::CleanName(const std::string& i_Typed) {
-    static const Regex s_Others("[^\\p{L}\\p{M}\\d\\s_-]");
+    static const Regex s_Others(std::string("[^\\p{L}\\p{M}\\d\\s_-]|[") + PlayerNameRule::c_Unseen + "]");
     return JoinBlanks(s_Others.Replace(i_Typed, "")); // blanks around what was taken out become one, too
 }
 std::string SquadronTexts::CleanDescription(const std::string& i_Typed) {

@@ -54,8 +54,8 @@ static void LimitTalk(Call& call) {
     constexpr int64_t c_Each = 2000, c_AtOnce = 5; // ms
     Database& database = call.player.database();
     const int64_t now = call.now.unixMilliseconds();
-    const int64_t next =
-        database.Int("SELECT next_message FROM member WHERE account = ?", call.player.id()).value_or(0);
+    int64_t next = database.Int("SELECT next_message FROM member WHERE account = ?", call.player.id()).value_or(0);
+    if (next > now + c_Each * c_AtOnce) next = now; // the host's clock was set back
     const int64_t after = std::max(next, now) + c_Each;
     if (after > now + c_Each * c_AtOnce) throw RuleBroken("Too many messages at once", BrokenRules::LimitExceeded);
     database.Run("UPDATE member SET next_message = ? WHERE account = ?", after, call.player.id());
