@@ -292,10 +292,9 @@ bool EmbeddedBackend::TakeChoices(Call& call, int64_t& io_Known, CloudScriptGene
     return false;
 }
 
-std::string EmbeddedBackend::WhyNot(const Function* i_Function, const std::string& i_Account) {
+std::string EmbeddedBackend::WhyNot(const Function* i_Function) {
     if (!i_Function) return "is not available yet";
-    if (i_Function->caller == Function::Caller::MatchServer &&
-        !m_Database.Int("SELECT match_server FROM account WHERE id = ?", i_Account).value_or(0))
+    if (i_Function->caller == Function::Caller::MatchServer && !m_Accounts.IsMatchServer(m_TicketInUse))
         return "is not for players";
     if (i_Function->caller == Function::Caller::Developer && !m_bForDevelopers) return "is for developers";
     return "";
@@ -333,7 +332,7 @@ CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account
     if (!TakeChoices(call, known, response)) return response;
 
     const Function* function = Function::Find(i_Function);
-    if (const std::string why = WhyNot(function, i_Account); !why.empty()) {
+    if (const std::string why = WhyNot(function); !why.empty()) {
         response.result = Outcome::NotPossible;
         response.error = i_Function + " " + why;
         return response;

@@ -39,6 +39,7 @@ public:
     // Whoever logs in by this word is a match server of ours, and may call the functions for servers.
     void SetServerSecret(const std::string& i_Secret) { m_Accounts.SetServerSecret(i_Secret); }
     void SetSignInNetworks(Accounts::FindPerson i_FindPerson) { m_Accounts.SetSignInNetworks(std::move(i_FindPerson)); }
+    std::string HostKey() { return m_Accounts.HostKey(); }
     // What nobody has asked for by a function. The player hears of it with his next answer.
     void ChangePlayer(const std::string& i_Account, const std::function<void(game::PlayerState&)>& i_Change);
     void SetMatchmaking(Matchmaking* i_Matchmaking) { m_Matchmaking = i_Matchmaking; } // has to outlive this
@@ -61,7 +62,7 @@ private:
                                              const Json& i_Parameters, Json& o_BareResult);
     bool MayAsk(const std::string& i_Account, const Json& i_Parameters, game::CloudScriptGenericResponse& o_Response);
     bool TakeChoices(Call& call, int64_t& io_Known, game::CloudScriptGenericResponse& o_Response);
-    std::string WhyNot(const Function* i_Function, const std::string& i_Account); // he may call it; empty: he may
+    std::string WhyNot(const Function* i_Function); // he may call it; empty: he may
     void RunOnce(const std::string& i_Name, const Function& i_Function, Call& call);
 
     Database m_Database;

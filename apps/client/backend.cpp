@@ -6,6 +6,7 @@
 #include "engine/objects/asset.h"
 #include "engine/render/window.h"
 #include "engine/services/device.h"
+#include "engine/services/known_hosts.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "framework/backend/faulty_transport.h"
@@ -107,9 +108,9 @@ void MoveInto(const std::string& i_Folder) {
 }
 
 void JoinHost(const std::string& i_Host) {
-    framework::UseHostedBackend(i_Host);
     std::string name = i_Host;
     for (char& c : name)
         if (!isalnum(static_cast<unsigned char>(c)) && c != '.' && c != '-') c = '_';
-    MoveInto(Files::Join("hosts", name));
+    framework::UseHostedBackend(i_Host);
+    KnownHosts::Arrive(framework::HostedBackend::BaseAddress(i_Host), Files::Join("hosts", name), &MoveInto);
 }

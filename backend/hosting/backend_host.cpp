@@ -4,16 +4,20 @@
 #include "engine/text/digest.h"
 #include "engine/time/clock.h"
 #include "engine/web/web.h"
+#include "framework/backend/host_proof.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/static_configuration.h"
 #include "game/meta/match/safe_match.h"
 #include "game/titledata/match/matchmaking.h"
+
+#include <arpa/inet.h>
 
 #include <cstring>
 
 namespace backend {
 
 using framework::HostedBackend;
+namespace HostProof = framework::HostProof;
 
 BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
     : m_Backend(io_Backend),
@@ -21,7 +25,9 @@ BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
       m_OwnPlaces(io_Backend.content().Document(game::PTD_AwsGameLiftSetup::c_Key)),
       m_Matchmaking(io_Backend.content()),
       m_Server(m_Settings.port, [this](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
-          if (i_Question.path.starts_with(HostedBackend::c_CallFolder))
+          if (i_Question.path == std::string(HostedBackend::c_CallFolder) + HostProof::c_Call)
+              AnswerProof(i_Question, i_Reply);
+          else if (i_Question.path.starts_with(HostedBackend::c_CallFolder))
               AnswerCall(i_Question, i_Reply);
           else if (i_Question.path.starts_with(c_ServerFolder))
               AnswerServer(i_Question, i_Reply);
@@ -61,6 +67,24 @@ bool BackendHost::MayBringNewcomers(const std::string& i_Address) {
         m_Newcomers.clear();
     }
     return m_Server.IsTrusted(i_Address) || m_Newcomers[i_Address] < c_Most; // match servers have accounts, too
+}
+
+static bool IsOfHome(const std::string& i_Address) { // or of an office: the same numbers are in use everywhere
+    in_addr address{};
+    if (inet_pton(AF_INET, i_Address.c_str(), &address) != 1) return false;
+    const uint32_t number = ntohl(address.s_addr);
+    return number >> 24 == 10 || number >> 24 == 127 || number >> 20 == 0xac1 || number >> 16 == 0xc0a8 ||
+           number >> 16 == 0xa9fe || number >> 22 == 0x191;
+}
+// Only under addresses that are surely his: somebody else might have the same one in another house.
+void BackendHost::AnswerProof(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
+    std::vector<std::string> addresses;
+    if (!m_Settings.publicAddress.empty()) addresses.push_back(m_Settings.publicAddress);
+    const std::string reached = i_Question.Address();
+    if (!i_Question.IsForwarded() && (!IsOfHome(reached) || IsOfHome(i_Question.Asker()))) addresses.push_back(reached);
+    Json request;
+    Json::TryParse(i_Question.body, request);
+    i_Reply({200, HostedBackend::Write(HostProof::Answer(request, m_Backend.HostKey(), addresses), nullptr)});
 }
 
 void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {

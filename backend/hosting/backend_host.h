@@ -7,6 +7,7 @@
 
 #include "backend/embedded_backend.h"
 #include "backend/hosting/matchmaking.h"
+#include "backend/storage/kept.h"
 #include "engine/web/web_server.h"
 
 namespace backend {
@@ -29,6 +30,7 @@ public:
     static constexpr const char *c_ServerFolder = "/server/", *c_SecretHeader = "Server-Secret";
 
 private:
+    void AnswerProof(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     void AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     void AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     bool MayBringNewcomers(const std::string& i_Address);
@@ -37,7 +39,7 @@ private:
     const Settings m_Settings;
     const Json m_OwnPlaces; // as the host's documents name them
     int m_PlacesTold = 0;
-    std::map<std::string, int> m_Newcomers; // of this hour, by address
+    Kept<std::string, int, 10000> m_Newcomers; // of this hour, by address
     double m_HourBegan = 0;
     Matchmaking m_Matchmaking;
     WebServer m_Server;

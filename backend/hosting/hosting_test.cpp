@@ -4,6 +4,7 @@
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
 #include "engine/web/web.h"
+#include "framework/backend/host_proof.h"
 #include "framework/backend/hosted_backend.h"
 
 #include <gtest/gtest.h>
@@ -108,6 +109,38 @@ TEST_F(Hosting, StrangersHoldNobodyUpAndLeadNoMatch) {
         RunUntil(request->bDone);
         EXPECT_GE(request->status, 400) << path;
     }
+}
+
+TEST_F(Hosting, AHostProvesWhoHeIsAndNobodyCanPassHisProofOn) {
+    auto ask = [&](const std::string& i_Address) {
+        const auto proof = HostProof::Ask(i_Address);
+        for (int i = 0; i < 5000 && !proof.IsReady(); ++i) {
+            host->Work(1);
+            world.Run(1);
+        }
+        return proof.IsReady() ? proof.value() : HostProof::Outcome();
+    };
+    const std::string port = std::to_string(host->port()), key = ask(address).key;
+    ASSERT_FALSE(key.empty());
+    EXPECT_EQ(ask("http://localhost:" + port + "/").key, key);
+    EXPECT_EQ(ask("http://127.0.0.2:" + port + "/").key, key) << "the same machine under another address";
+
+    // A stranger asks the real host what he is asked, and gives the answer as his own.
+    WebServer stranger(0, [&](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
+        const auto passedOn = Web::Post(address + i_Question.path.substr(1), i_Question.body);
+        passedOn->onDone = [passedOn, i_Reply](const WebRequest& i_Answer) { i_Reply({200, i_Answer.bytes()}); };
+    });
+    bool bAnswered = false;
+    const auto proof = HostProof::Ask("http://127.0.0.3:" + std::to_string(stranger.port()) + "/");
+    for (int i = 0; i < 5000 && !bAnswered; ++i) {
+        stranger.Work(1);
+        host->Work(1);
+        world.Run(1);
+        bAnswered = proof.IsReady();
+    }
+    ASSERT_TRUE(bAnswered);
+    EXPECT_TRUE(proof.value().bAnswered);
+    EXPECT_EQ(proof.value().key, "");
 }
 
 TEST_F(Hosting, AHostThatIsGoneIsAnErrorAndItsReturnIsNoticed) {

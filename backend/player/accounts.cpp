@@ -2,6 +2,7 @@
 
 #include "engine/random/random.h"
 #include "engine/text/digest.h"
+#include "engine/text/signature.h"
 #include "framework/core/strings.h"
 
 namespace backend {
@@ -68,10 +69,11 @@ Json Accounts::LoginByLink(const LinkKind& i_Kind, const Json& i_Request, DateTi
     }
     if (m_Database.Int("SELECT banned FROM account WHERE id = ?", *account).value_or(0))
         throw Refused(PlayFabErrorCode::AccountBanned, "This account is closed");
-    if (i_Kind.link == std::string("CustomID") && IsServerId(i_Request[i_Kind.field].AsText()))
-        m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account);
+    const bool bServer = i_Kind.link == std::string("CustomID") && IsServerId(i_Request[i_Kind.field].AsText());
+    const std::string word = bServer ? Digest(m_ServerSecret) : "";
+    if (bServer) m_Database.Run("UPDATE account SET match_server = 1 WHERE id = ?", *account); // which gets no letters
 
-    const std::string ticket = BeginSession(*account, &i_Kind == c_Links ? hash : "", i_Now);
+    const std::string ticket = BeginSession(*account, &i_Kind == c_Links ? hash : "", word, i_Now);
     return Json::Object(
         {{"PlayFabId", *account},
          {"SessionTicket", ticket},
@@ -94,7 +96,8 @@ std::string Accounts::Create(DateTime i_Now) {
     return account;
 }
 
-std::string Accounts::BeginSession(const std::string& i_Account, const std::string& i_Device, DateTime i_Now) {
+std::string Accounts::BeginSession(const std::string& i_Account, const std::string& i_Device, const std::string& i_Word,
+                                   DateTime i_Now) {
     constexpr int64_t c_Longest = int64_t(30) * 86400 * 1000; // ms
     constexpr int c_Sessions = 10; // the latest of an account; more are somebody who does nothing but log in
     const int64_t now = i_Now.unixMilliseconds();
@@ -104,14 +107,21 @@ std::string Accounts::BeginSession(const std::string& i_Account, const std::stri
         "DELETE FROM session WHERE account = ?1 AND created < (SELECT created FROM session WHERE account = ?1 "
         "ORDER BY created DESC LIMIT 1 OFFSET ?2)",
         i_Account, c_Sessions - 1);
-    m_Database.Run("INSERT INTO session (ticket, account, created, device) VALUES (?, ?, ?, ?)", Digest(ticket),
-                   i_Account, now, i_Device);
+    m_Database.Run("INSERT INTO session (ticket, account, created, device, word) VALUES (?, ?, ?, ?, ?)",
+                   Digest(ticket), i_Account, now, i_Device, i_Word);
     m_Database.Run("UPDATE account SET last_session = ? WHERE id = ?", Digest(ticket), i_Account);
     return ticket;
 }
 
 std::optional<std::string> Accounts::OwnerOf(const std::string& i_Ticket) {
     return m_Database.Text("SELECT account FROM session WHERE ticket = ?", Digest(i_Ticket));
+}
+
+bool Accounts::IsMatchServer(const std::string& i_Ticket) {
+    return !m_ServerSecret.empty() &&
+           m_Database
+               .Int("SELECT 1 FROM session WHERE ticket = ? AND word = ?", Digest(i_Ticket), Digest(m_ServerSecret))
+               .has_value();
 }
 
 bool Accounts::MayGoOn(const std::string& i_Account, const std::string& i_Ticket, const std::string& i_Device) {
@@ -129,6 +139,13 @@ bool Accounts::IsServerId(const std::string& i_CustomId) const {
     const size_t length = m_ServerSecret.size();
     return length && i_CustomId.size() > length + 1 && i_CustomId.starts_with(m_ServerSecret + "_") &&
            i_CustomId.find_first_not_of("0123456789", length + 1) == i_CustomId.npos;
+}
+
+std::string Accounts::HostKey() {
+    if (const auto known = m_Database.Text("SELECT secret FROM host_key")) return *known;
+    const std::string secret = SigningKey::Make();
+    m_Database.Run("INSERT INTO host_key (secret) SELECT ? WHERE NOT EXISTS (SELECT 1 FROM host_key)", secret);
+    return m_Database.Text("SELECT secret FROM host_key").value_or(""); // two hosts may share the file
 }
 
 // --- what a login tells

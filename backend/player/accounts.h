@@ -35,11 +35,15 @@ public:
     static bool IsLogin(const std::string& i_Call);
     Json Login(const std::string& i_Call, const Json& i_Request, const Visitor& i_Visitor);
     std::optional<std::string> OwnerOf(const std::string& i_Ticket);
+    // It was opened with the word that match servers have today: whoever knows an older one leads nothing any more.
+    bool IsMatchServer(const std::string& i_Ticket);
     // The last login counts: an older session may go on only on the same device.
     bool MayGoOn(const std::string& i_Account, const std::string& i_Ticket, const std::string& i_Device);
 
     static bool ChangesLinks(const std::string& i_Call);
     Json ChangeLinks(const std::string& i_Call, const std::string& i_Account, const Json& i_Request);
+    // By which the host of these accounts shows who he is, whatever his address. It lies beside them, so that no copy lacks it.
+    std::string HostKey();
     void LinkDevice(const std::string& i_DeviceId, const std::string& i_Account); // unless it opens another one already
 
 private:
@@ -48,7 +52,8 @@ private:
     Json LoginByLink(const LinkKind& i_Kind, const Json& i_Request, DateTime i_Now);
     void TakeDeviceCode(const Json& i_Request, const Visitor& i_Visitor);
     std::string Create(DateTime i_Now);
-    std::string BeginSession(const std::string& i_Account, const std::string& i_Device, DateTime i_Now); // its ticket
+    std::string BeginSession(const std::string& i_Account, const std::string& i_Device, const std::string& i_Word,
+                             DateTime i_Now); // its ticket
     void Link(const LinkKind& i_Kind, const std::string& i_Account, const Json& i_Request);
     void Unlink(const LinkKind& i_Kind, const std::string& i_Account, const Json& i_Request);
     void AddLink(const LinkKind& i_Kind, const std::string& i_Credential, const std::string& i_Account);

@@ -80,6 +80,10 @@ static const Schema s_Base(Schema::c_Base, {
                                                R"(
     ALTER TABLE battle ADD COLUMN until INTEGER NOT NULL DEFAULT 0;
     CREATE INDEX battle_by_end ON battle (account, until) WHERE until > 0;
+)",
+                                               R"(
+    ALTER TABLE session ADD COLUMN word TEXT NOT NULL DEFAULT '';
+    CREATE TABLE host_key (secret TEXT NOT NULL);
 )"});
 
 } // namespace backend

@@ -36,6 +36,20 @@ bool Keep(std::vector<HostPlayers::Player> i_Players) {
 
 } // namespace
 
+static std::string FileOf(const std::string& i_Host, const std::string& i_Folder) {
+    return Files::Join(Files::Join(i_Folder, "host_players"), Digest(i_Host).substr(0, 16));
+}
+static std::vector<HostPlayers::Player> Read(const std::string& i_File) {
+    std::vector<HostPlayers::Player> players;
+    std::string text;
+    Files::Read(i_File, text);
+    for (const std::string& line : Split(text, '\n')) {
+        const size_t end = std::min(line.find(' '), line.size());
+        if (end == c_IdLength) players.push_back({line.substr(0, end), line.substr(std::min(end + 1, line.size()))});
+    }
+    return players;
+}
+
 void HostPlayers::Use(const std::string& i_Host) {
     State& state = Current();
     state = {};
@@ -43,15 +57,13 @@ void HostPlayers::Use(const std::string& i_Host) {
     const std::string machine = Device::uniqueId(); // at home, since nobody plays at a host now
     const std::string first = Digest(i_Host + "/" + machine).substr(0, c_IdLength);
     state.secret = i_Host + "/" + machine + "/";
-    state.file = Files::Join(Files::Join(Files::persistentData(), "host_players"), Digest(i_Host).substr(0, 16));
-    std::string text;
-    Files::Read(state.file, text);
-    for (const std::string& line : Split(text, '\n')) {
-        const size_t end = std::min(line.find(' '), line.size());
-        if (end == c_IdLength)
-            state.players.push_back({line.substr(0, end), line.substr(std::min(end + 1, line.size()))});
-    }
+    state.file = FileOf(i_Host, Files::persistentData());
+    state.players = Read(state.file);
     if (state.players.empty()) state.players.push_back({first, ""});
+}
+std::string HostPlayers::LastAt(const std::string& i_Host, const std::string& i_Folder) {
+    const std::vector<Player> players = Read(FileOf(i_Host, i_Folder));
+    return players.empty() ? "" : players.front().name;
 }
 const std::vector<HostPlayers::Player>& HostPlayers::All() {
     return Current().players;

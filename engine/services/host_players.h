@@ -18,6 +18,8 @@ public:
         std::string name; // as he was called when he last played here
     };
     static void Use(const std::string& i_Host); // empty: the game plays at home
+    // Who played last at another host, from what a player keeps in this folder; empty: nobody.
+    static std::string LastAt(const std::string& i_Host, const std::string& i_Folder);
     static bool IsAtHost() { return !All().empty(); }
     static const std::vector<Player>& All(); // who plays now comes first, then who played last
     // For a code the same one each time, so that whoever lost the answer may ask again.

@@ -73,7 +73,7 @@ bool HasSecret(const Web::Headers& i_Headers) {
 
 struct WebRequest::Transfer {
     CURL* easy = nullptr;
-    curl_slist* headers = nullptr;
+    curl_slist *headers = nullptr, *way = nullptr;
     std::string body;
     WebRequest* request;
 
@@ -83,6 +83,7 @@ struct WebRequest::Transfer {
             curl_easy_cleanup(easy);
         }
         curl_slist_free_all(headers);
+        curl_slist_free_all(way);
     }
 };
 
@@ -97,6 +98,7 @@ void WebRequest::Finish(WebOutcome i_Outcome, std::string i_Error) {
     bDone = true;
     progress = 1;
     m_Transfer = nullptr;
+    if (const auto tell = std::exchange(onDone, nullptr)) tell(*this);
 }
 std::string WebRequest::Text() const {
     return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body;
@@ -117,6 +119,14 @@ std::unique_ptr<AudioClip> WebRequest::Sound() {
         error = "The answer is no sound";
     }
     return clip;
+}
+
+static std::map<std::string, std::string>& KeptAddresses() {
+    static std::map<std::string, std::string> s_Kept;
+    return s_Kept;
+}
+void Web::KeepTo(const std::string& i_Name, const std::string& i_Address) {
+    KeptAddresses()[i_Name] = i_Address;
 }
 
 void Web::Route(std::string i_Prefix, std::string i_Folder) {
@@ -178,6 +188,9 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
         if ((name + value).find_first_of("\r\n") == std::string::npos)
             transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     curl_easy_setopt(easy, CURLOPT_URL, i_Url.c_str());
+    for (const auto& [name, address] : KeptAddresses())
+        if (!address.empty()) transfer->way = curl_slist_append(transfer->way, (name + "::" + address + ":").c_str());
+    curl_easy_setopt(easy, CURLOPT_CONNECT_TO, transfer->way);
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, long(!HasSecret(i_Headers)));
@@ -220,6 +233,9 @@ void Web::Poll() {
         long status = 0;
         curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
         request.status = status;
+        const char* address = nullptr;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIMARY_IP, &address);
+        if (address) request.address = address;
         request.m_Body = std::move(transfer->body);
         if (result != CURLE_OK)
             request.Finish(WebOutcome::ConnectionError, curl_easy_strerror(result));

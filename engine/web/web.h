@@ -30,6 +30,8 @@ public:
     int64_t status = 0; // HTTP's; 0 without an answer
     std::string error;  // empty when all went well
     float progress = 0;
+    std::string address; // numeric, of whoever answered
+    std::function<void(const WebRequest&)> onDone;
 
     bool IsGood() const { return bDone && outcome == WebOutcome::Success && error.empty(); }
     const std::string& bytes() const { return m_Body; }
@@ -57,6 +59,9 @@ public:
                                            double i_SecondsLimit = 0);
     static std::shared_ptr<WebRequest> Post(const std::string& i_Url, const std::string& i_Body,
                                             const Headers& i_Headers = {}, double i_SecondsLimit = 0);
+
+    // Whatever the name of this machine leads to later, it is asked under this number. Empty: under whatever it leads to.
+    static void KeepTo(const std::string& i_Name, const std::string& i_Address);
 
     static void Route(std::string i_Prefix, std::string i_Folder); // an empty folder ends it
     // Answers the rest of the address itself; false: there is no such file. It is never asked for a name with "..".

@@ -7,6 +7,7 @@
 #include "engine/text/text.h"
 #include "engine/web/browser.h"
 #include "game/common/game_definitions.h"
+#include "game/startup/player_behaviors.h"
 
 #include <algorithm>
 
@@ -67,6 +68,12 @@ void Publisher::SetConsent(bool i_bGiven) {
     Preferences::SetText(OptionKey::consentHosts, i_bGiven ? Hosts() : "");
     Preferences::Save();
 }
+
+// A host is no publisher, but what he hears of the player's machine is as much the player's own affair.
+static bool HasAgreed() {
+    return Publisher::GetConsent() == PublisherConsent::Given;
+}
+[[maybe_unused]] static const bool s_bAsked = (IbInitPlayer::s_MayDescribeMachine = &HasAgreed, true);
 
 } // namespace game
 

@@ -8,6 +8,7 @@
 #include "game/startup/claim_behaviors.h"
 #include "game/startup/data_behaviors.h"
 #include "game/startup/hangar_music.h"
+#include "game/startup/host_behavior.h"
 #include "game/startup/initialization.h"
 #include "game/startup/login_behaviors.h"
 #include "game/startup/player_behaviors.h"
@@ -57,6 +58,7 @@ static constexpr StateEntry c_Chain[] = {
      }},
     {"Block01", 2, &Add<IbPrerequisitesFile, IbBundlesManifest>},
     {"Block02", 3, &Add<IbBundlesPrerequisites>},
+    {"KnownHost", 31, &Add<IbKnownHost>},
     {"LoginApple", 4,
      [](InitializationState& s) {
          Add<IbLoginApple>(s);

@@ -37,9 +37,9 @@ static Json DescribeMachine() {
 
 Routine IbInitPlayer::Run() {
     LoadTimes::Detail time(LoadTimes::c_Player);
-    auto answer =
-        AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer,
-                                      Json::Object({{"systemInfo", DescribeMachine()}, {"country", Device::region()}}));
+    Json parameters = Json::Object({{"country", Device::region()}});
+    if (s_MayDescribeMachine && s_MayDescribeMachine()) parameters.Set("systemInfo", DescribeMachine());
+    auto answer = AskFunction<InitPlayerResult>(PlayFabHandlers::Main::InitPlayer, parameters);
     co_await answer;
     auto* account = ZoPlayFabManager::instance();
     if (account && account->currentUserCountryCode().empty()) account->SetCurrentUserCountryCode(Device::region());

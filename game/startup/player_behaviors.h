@@ -9,6 +9,10 @@ namespace game {
 struct InitPlayerResult;
 
 class IbInitPlayer : public InitializationRoutine {
+public:
+    static inline bool (*s_MayDescribeMachine)() =
+        nullptr; // a host hears what machine this is only from who agreed to that
+
 protected:
     Routine Run() override;
 };

@@ -78,7 +78,9 @@ void GameLiftAdvancedPing::AskForPlaces() {
 void GameLiftAdvancedPing::Begin() {
     m_Pings.clear();
     // A place without an address is the host that the game plays at.
-    const auto [host, port] = HostedBackend::SplitAddress(RemoteStaticConf::RemoteBaseUrl);
+    const std::string& address = RemoteStaticConf::RemoteBaseUrl;
+    const auto [host, seen] = HostedBackend::SplitAddress(address);
+    const int port = address.starts_with("https://") ? HostedBackend::c_DefaultPort : seen; // proxies pass no echoes on
     for (const auto& location : GamePlayFab::Get<PTD_AwsGameLiftSetup>()->locations) {
         if (!location.bEnabled) continue;
         auto ping = std::make_unique<GameLiftServerPing>();

@@ -1,0 +1,68 @@
+#include "game/startup/host_behavior.h"
+
+#include "framework/backend/host_proof.h"
+#include "framework/backend/hosted_backend.h"
+#include "framework/runtime/localization.h"
+#include "game/app/game_ui.h"
+#include "game/startup/restarter.h"
+
+namespace game {
+
+using Who = KnownHosts::Who;
+
+Routine IbKnownHost::AskForProof(std::string& o_Key) {
+    while (true) {
+        const auto proof = HostProof::Ask(KnownHosts::here().address);
+        co_await proof;
+        o_Key = proof.value().key;
+        if (proof.value().bAnswered) co_return;
+        auto again = Ask(Offer::RetryQuit, "ERR_LOGIN", "NoAnswer");
+        co_await again;
+    }
+}
+
+Routine IbKnownHost::AskWhetherToGoOn(KnownHosts::Meeting i_Meeting, KnownHost& o_Host, bool& o_bAgain) {
+    const bool bMoved = i_Meeting.who == Who::Moved;
+    const auto [name, port] = HostedBackend::SplitAddress(i_Meeting.host.address);
+    engine::Answer<bool> answer;
+    UIContent_Popup_Common::InitParameters popup{
+        QLocalization::Get(bMoved ? "known_host_title" : "unproven_host_title"),
+        QLocalization::Format(bMoved ? "known_host_message" : "unproven_host_message", i_Meeting.player, name)};
+    popup.m_PositiveOption = {QLocalization::Get(bMoved ? "known_host_go_on" : "popup_ui_generic_error_retry"),
+                              [answer] { answer(true); }};
+    popup.m_NegativeOption = {QLocalization::Get("known_host_begin_anew"), [answer] { answer(false); }};
+    popup.m_bClickableOnBackground = false; // nobody becomes somebody else by a slip
+    UIGameUtility::ShowPopupCritical(popup);
+    co_await answer;
+    o_bAgain = !bMoved && answer.value();
+    const KnownHost& here = KnownHosts::here();
+    o_Host = bMoved && answer.value()
+                 ? KnownHost{here.address, i_Meeting.host.key, i_Meeting.host.home, i_Meeting.host.folder}
+                 : KnownHosts::Newcomer(bMoved ? i_Meeting.host.key : "");
+}
+
+Routine IbKnownHost::Run() {
+    KnownHost host;
+    for (bool bAgain = !KnownHosts::here().address.empty(); bAgain;) {
+        bAgain = false;
+        std::string key;
+        Routine proof = AskForProof(key);
+        co_await std::move(proof);
+        const KnownHosts::Meeting meeting = KnownHosts::Meet(key);
+        host = meeting.host;
+        if (meeting.who != Who::Moved && meeting.who != Who::Unproven) continue;
+        Routine question = AskWhetherToGoOn(meeting, host, bAgain);
+        co_await std::move(question);
+    }
+    const KnownHost here = KnownHosts::here();
+    if (host.key != here.key || host.home != here.home) KnownHosts::Remember(host);
+    if (host.home != here.home) { // with what this machine remembers there, from the beginning
+        KnownHosts::GoTo(host);
+        ApplicationUtils::RestartApp();
+        engine::Answer<bool> never;
+        co_await never;
+    }
+    Complete();
+}
+
+} // namespace game
