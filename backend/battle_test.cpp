@@ -1,5 +1,6 @@
 // Matches through the backend's functions: who takes part, what is taken, what waits to be paid.
 #include "backend/embedded_backend.h"
+#include "backend/hosting/matchmaking.h"
 #include "backend/player/battles.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"
@@ -58,6 +59,48 @@ protected:
     DateTime now = DateTime(2030, 1, 1, 12).As(DateTime::Kind::Utc);
     std::string ticket, playerId;
 };
+
+TEST_F(BattleFunctions, OnAHostTablesCountWhatAServerLed) {
+    Matchmaking matchmaking(backend.content());
+    auto trophies = [&] { return Ask("GetRankLeaderboard")["Leaderboard"]["myPlayerEntry"]["score"].AsInt(-1); };
+    auto fly = [&](const std::string& i_Match) {
+        Begin(i_Match);
+        Wait(180);
+        ReportVictory(i_Match);
+        return Ask("CollectBattle")["redeems"][0]["vcs"].AsInt();
+    };
+    EXPECT_GT(fly("at home"), 0);
+    const int before = trophies();
+    EXPECT_GT(before, 0);
+
+    backend.SetMatchmaking(&matchmaking);
+    EXPECT_GT(fly("alone"), 0) << "it pays";
+    EXPECT_EQ(trophies(), before);
+    int paid = 2;
+    for (int i = 0; i < 80; ++i) paid += fly("alone " + std::to_string(i)) > 0;
+    EXPECT_EQ(paid, 60) << "so many a day";
+    Wait(86400);
+    EXPECT_GT(fly("tomorrow"), 0);
+    backend.SetMatchmaking(nullptr);
+}
+
+TEST_F(BattleFunctions, OnlyTodaysWordMakesAMatchServer) {
+    auto mayLead = [&] {
+        return !Ask("StartBattle_Server", Json::Object({{"matchId", "x"}, {"playerList", Json::Array()}}))
+                    .Has("refused");
+    };
+    Login("secret_1");
+    const std::string former = ticket;
+    EXPECT_TRUE(mayLead());
+    backend.SetServerSecret("another word");
+    EXPECT_FALSE(mayLead());
+    Login("secret_1"); // the account is still there
+    EXPECT_FALSE(mayLead());
+    Login("another word_1");
+    EXPECT_TRUE(mayLead());
+    ticket = former;
+    EXPECT_FALSE(mayLead());
+}
 
 TEST_F(BattleFunctions, BringsATeamThatSuitsThePlayer) {
     Ask("UpgradeItem",

@@ -44,7 +44,11 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <thread>
+
+#include <sys/resource.h>
+#include <sys/stat.h>
 
 using namespace engine;
 
@@ -72,18 +76,44 @@ static std::string SecretOfHost() {
     return "";
 }
 
+// Linux gives the numbers of our ports to outgoing lines, too, and one that has just ended blocks its number for a minute.
+static std::unique_ptr<backend::BackendHost> OpenDoors(backend::EmbeddedBackend& io_Backend,
+                                                       const backend::BackendHost::Settings& i_Settings) {
+    constexpr double c_Patience = 70; // s
+    const double began = Clock::realtime();
+    while (true) {
+        try {
+            return std::make_unique<backend::BackendHost>(io_Backend, i_Settings);
+        } catch (const WebServerError& error) {
+            if (s_bStop || Clock::realtime() - began > c_Patience) throw;
+            static bool s_bTold = false;
+            if (!std::exchange(s_bTold, true)) Log::Info("{}: trying again for a minute", error.what());
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+        }
+    }
+}
+
 static int Host(const Options& i_Options) {
+    rlimit files{}; // each line of a player is one
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 4096);
+    setrlimit(RLIMIT_NOFILE, &files);
+    umask(077); // what players keep here is for nobody else on this machine
     const std::string secret = ServerSecret();
     // What it keeps lies apart from what a player on the same machine keeps.
     Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
     if (i_Options.clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
     backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
                                      Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
+    std::error_code none; // an older version has let others read it
+    std::filesystem::permissions(Files::Join(Files::persistentData(), "players.db"),
+                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
     if (i_Options.clock) backend.SetClock(i_Options.clock);
-    backend::BackendHost host(backend, {.port = i_Options.port,
-                                        .serverSecret = secret,
-                                        .publicAddress = i_Options.address,
-                                        .bundlesFolder = i_Options.bundles});
+    const auto doors = OpenDoors(backend, {.port = i_Options.port,
+                                           .serverSecret = secret,
+                                           .publicAddress = i_Options.address,
+                                           .bundlesFolder = i_Options.bundles});
+    backend::BackendHost& host = *doors;
     MatchServers servers({.host = "127.0.0.1:" + std::to_string(host.port()),
                           .secret = secret,
                           .place = backend::Places::c_Home,

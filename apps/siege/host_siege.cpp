@@ -1,6 +1,6 @@
 #include "apps/siege/host_siege.h"
 
-#include "apps/siege/program.h"
+#include "apps/siege/attacks.h"
 #include "apps/siege/stranger.h"
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
@@ -11,61 +11,19 @@
 #include <deque>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <thread>
 
-#include <arpa/inet.h>
-#include <poll.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
-#include <unistd.h>
 
 using namespace engine;
 
 namespace {
 
-constexpr int c_Honest = 10;                     // the last number of the address of one who only wants to play
-constexpr double c_LongestWait = 1;              // seconds for an answer, which he may have to wait
 constexpr uintmax_t c_MostKept = 8u << 20;       // bytes that one player may leave behind
-constexpr const char* c_Folder = "out/besieged"; // of the host
-
-struct HostSiege {
-    int port;
-    std::string secret;
-};
-struct Outcome {
-    bool bHeld;
-    std::string details;
-};
-
-sockaddr_in At(int i_Address, int i_Port) {
-    return {.sin_family = AF_INET,
-            .sin_port = htons(uint16_t(i_Port)),
-            .sin_addr = {htonl(INADDR_LOOPBACK - 1 + uint32_t(i_Address))},
-            .sin_zero = {}};
-}
-class Socket { // from an address of this machine; a connection, or datagrams
-public:
-    Socket(int i_Type, int i_From) : m_Number(socket(AF_INET, i_Type | SOCK_CLOEXEC, 0)) {
-        const sockaddr_in from = At(i_From, 0);
-        bind(m_Number, reinterpret_cast<const sockaddr*>(&from), sizeof from);
-    }
-    ~Socket() { close(m_Number); }
-    Socket(const Socket&) = delete;
-    void Connect(int i_Port) const {
-        const sockaddr_in to = At(1, i_Port);
-        connect(m_Number, reinterpret_cast<const sockaddr*>(&to), sizeof to);
-    }
-    void Say(std::string_view i_Text) const { send(m_Number, i_Text.data(), i_Text.size(), MSG_NOSIGNAL); }
-    std::string Hear(int i_Milliseconds) const {
-        pollfd ready{m_Number, POLLIN, 0};
-        char text[2048];
-        const ssize_t count = poll(&ready, 1, i_Milliseconds) == 1 ? recv(m_Number, text, sizeof text, 0) : 0;
-        return {text, size_t(std::max<ssize_t>(count, 0))};
-    }
-
-private:
-    int m_Number;
-};
+constexpr const char *c_Folder = "out/besieged", // of the host
+    *c_SecretFile = "out/besieged/host/server_secret";
 
 uintmax_t BytesKept() {
     uintmax_t bytes = 0;
@@ -262,7 +220,7 @@ Outcome AskForALot(HostSiege& s) {
 class Servers {
 public:
     Servers(const HostSiege& s, int i_Count) {
-        for (int i = 0; i < i_Count; ++i) m_Threads.emplace_back([=, this] { Work(s, i); });
+        for (int i = 0; i < i_Count; ++i) m_Threads.emplace_back([i, &s, this] { Work(s, i); });
     }
     ~Servers() {
         m_bStop = true;
@@ -292,7 +250,8 @@ private:
 struct Searcher {
     Stranger line;
     std::string ticket;
-    Searcher(const HostSiege& s, int i_Address, int i_Number) : line(s.port, i_Address) {
+    Searcher(const HostSiege& s, int i_Address, int i_Number) : line(s.port, 1) {
+        line.ComeThroughProxy("203.0.113." + std::to_string(i_Address)); // as all do when one stands in front
         line.Login("searcher " + std::to_string(i_Number));
         const char* modes[] = {"gm_dogfight", "gm_koth", "gm_koth_ace", "gm_annihilation", "gm_totaldefense"};
         const Json search =
@@ -337,9 +296,51 @@ const Attack c_Attacks[] = {
     {"codes and tokens that somebody guesses", &GuessTheWayIn},
     {"the dearest questions over many lines", &AskForALot},
     {"players who search and never come", &SearchAndNeverCome},
+    {"a reader of all pilots", &ReadAllPilots},
+    {"28 addresses that hold all lines", &HoldAllLines},
+    {"strangers behind a proxy", &HideBehindAProxy},
 };
 
 } // namespace
+
+// Goes on playing while others do what they do.
+class HonestPlayer {
+public:
+    explicit HonestPlayer(int i_Port) : m_Line(i_Port, c_Honest), m_Thread([this] { Play(); }) {}
+    ~HonestPlayer() { HasPlayed(); }
+    bool HasPlayed() { // without one refusal, and without a long wait
+        m_bStop = true;
+        if (m_Thread.joinable()) m_Thread.join();
+        return m_bServed && m_Line.slowest() < 3 * c_LongestWait; // on a busy machine each attack takes its part
+    }
+
+private:
+    void Play() {
+        m_bServed = m_Line.Login("one who plays");
+        while (!m_bStop) {
+            m_bServed &= m_Line.Ask("Activities.refresh", Json::Object()).IsObject();
+            std::this_thread::sleep_for(std::chrono::milliseconds(200));
+        }
+    }
+    Stranger m_Line;
+    std::atomic<bool> m_bStop = false;
+    bool m_bServed = false;
+    std::thread m_Thread;
+};
+
+// A new word is in use from the next start on.
+static void Open(HostSiege& s, const std::string& i_Programs) {
+    s.host = nullptr; // the port has to be free
+    s.host = std::make_unique<Program>(
+        i_Programs, "backend",
+        std::vector<std::string>{"--port", std::to_string(s.port), "--data", c_Folder, "--bundles",
+                                 std::string(c_Folder) + "/bundles", "--matches", "0"});
+    Stranger honest(s.port, c_Honest);
+    const double began = Clock::realtime();
+    while (s.host->IsRunning() && Clock::realtime() - began < 75 && !honest.Post("/call/GetTime", "{}").status)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    std::ifstream(c_SecretFile) >> s.secret;
+}
 
 bool BesiegeHost(const std::string& i_Programs, int i_Port, const SiegeReport& i_Report) {
     rlimit files{};
@@ -351,26 +352,31 @@ bool BesiegeHost(const std::string& i_Programs, int i_Port, const SiegeReport& i
     std::filesystem::create_directories(bundles);
     std::ofstream(bundles + "/offered.txt") << "for all";
 
-    Program host(i_Programs, "backend",
-                 {"--port", std::to_string(i_Port), "--data", c_Folder, "--bundles", bundles, "--matches", "0"});
-    HostSiege siege{i_Port, ""};
-    Stranger honest(i_Port, c_Honest);
-    const double began = Clock::realtime();
-    while (host.IsRunning() && Clock::realtime() - began < 30 && !honest.Post("/call/GetTime", "{}").status)
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    std::ifstream(std::string(c_Folder) + "/host/server_secret") >> siege.secret;
-    if (!i_Report("a host opens its doors", host.IsRunning() && !siege.secret.empty(), "")) return false;
+    HostSiege siege{i_Port, "", nullptr};
+    Open(siege, i_Programs);
+    if (!i_Report("a host opens its doors", siege.host->IsRunning() && !siege.secret.empty(), "")) return false;
 
     bool bHeld = true;
-    for (const Attack& attack : c_Attacks) {
+    auto suffer = [&](const char* i_Name, const std::function<Outcome()>& i_Attack) {
         const double since = Clock::realtime();
-        Outcome outcome = attack.run(siege);
+        HonestPlayer player(i_Port);
+        Outcome outcome = i_Attack();
+        const bool bPlays = player.HasPlayed();
         Stranger guest(i_Port, c_Honest);
         const bool bServed = guest.Login("honest") && guest.slowest() < c_LongestWait;
+        if (!bPlays) outcome.details += " and who plays already is not served";
         if (!bServed) outcome.details += " and nobody else is served";
         char seconds[32];
         std::snprintf(seconds, sizeof seconds, " (%.1f s)", Clock::realtime() - since);
-        bHeld &= i_Report(attack.name, outcome.bHeld && bServed && host.IsRunning(), outcome.details + seconds);
-    }
+        bHeld &=
+            i_Report(i_Name, outcome.bHeld && bPlays && bServed && siege.host->IsRunning(), outcome.details + seconds);
+    };
+    AloneAtHome alone(siege);
+    for (const Attack& attack : c_Attacks) suffer(attack.name, [&] { return attack.run(siege); });
+    suffer("a leader of tables who never flies", [&] { return alone.Report(); });
+    const std::string server = LeadMatches(siege);
+    std::filesystem::remove(c_SecretFile);
+    Open(siege, i_Programs);
+    suffer("a match server with yesterday's word", [&] { return LeadWithAnOldWord(siege, server); });
     return bHeld;
 }

@@ -2,7 +2,7 @@
 // begins with honest guests and rogues, who do what rogues might do, each for a moment. The guests must not notice, and one whose
 // line broke must still get back in.
 //
-//   ./build/siege                 about a minute; 0 when all held
+//   ./build/siege                 a minute and a half; 0 when all held
 //   ./build/siege --places        only the machines of a host, of which one falls
 #include "apps/siege/host_siege.h"
 #include "apps/siege/places_siege.h"
@@ -170,7 +170,7 @@ std::string NameOfPlayer(int i_Number) {
 int main(int argc, char** argv) {
     const bool bPlacesOnly = argc == 2 && std::string(argv[1]) == "--places";
     if (argc > 1 && !bPlacesOnly) {
-        std::printf("Besieges a host and a match server on this machine for a minute. --places: only machines fall.\n");
+        std::printf("Besieges a host and a match server on this machine for a minute and a half. --places: only machines fall.\n");
         return 2;
     }
     enet_initialize();

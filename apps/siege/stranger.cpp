@@ -31,6 +31,7 @@ Stranger::Answer Stranger::Send(const std::string& i_Path, const std::string* i_
     Answer answer;
     curl_slist* headers = curl_slist_append(nullptr, "Expect:");
     if (!i_Header.empty()) headers = curl_slist_append(headers, i_Header.c_str());
+    if (!m_For.empty()) headers = curl_slist_append(headers, ("X-Forwarded-For: " + m_For).c_str());
     curl_easy_setopt(m_Line, CURLOPT_URL, (m_Base + i_Path).c_str());
     curl_easy_setopt(m_Line, CURLOPT_HTTPHEADER, headers);
     curl_easy_setopt(m_Line, CURLOPT_WRITEDATA, &answer.body);
