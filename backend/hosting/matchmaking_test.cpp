@@ -20,6 +20,16 @@ protected:
         human.matchingUnlockedTierMax = i_Tier + 1;
         return tickets[i_Player] = matchmaking.Start(human, true);
     }
+    std::string LookTogether() { // the host and the guest of a lobby
+        std::vector<game::MmHuman> both(2);
+        both[0].playerId = "host";
+        both[1].playerId = "guest";
+        for (game::MmHuman& player : both) {
+            player.segments.gameModeId = "gm_dogfight";
+            player.playerData.additionalData.lobbyId = "lobby";
+        }
+        return matchmaking.StartTogether(both, true, {});
+    }
     std::string StatusOf(const std::string& i_Ticket, const std::string& i_Player) {
         return matchmaking.Describe(i_Ticket, i_Player)["Status"].AsText();
     }
@@ -331,30 +341,20 @@ TEST_F(MatchmakingTest, WhoCameTogetherFliesTogether) {
 }
 
 TEST_F(MatchmakingTest, EachOfTwoMayStopTheSearchOfBoth) {
-    auto start = [this] {
-        std::vector<game::MmHuman> both(2);
-        both[0].playerId = "host";
-        both[1].playerId = "guest";
-        for (game::MmHuman& player : both) {
-            player.segments.gameModeId = "gm_dogfight";
-            player.playerData.additionalData.lobbyId = "lobby";
-        }
-        return matchmaking.StartTogether(both, true, {});
-    };
-    std::string ticket = start();
+    std::string ticket = LookTogether();
     EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "guest"), ticket) << "so he hears that it has begun";
     EXPECT_EQ(matchmaking.Stop(ticket, "guest"), Matchmaking::Outcome::Done);
     EXPECT_EQ(StatusOf(ticket, "host"), "CANCELLED");
     EXPECT_EQ(matchmaking.TicketOfLobby("lobby", "host"), "") << "nobody is sent back into it";
 
-    ticket = start();
+    ticket = LookTogether();
     for (int i = 0; i < 25; ++i) { // the guest's game was ended
         matchmaking.Step(now += 1);
         StatusOf(ticket, "host");
     }
     EXPECT_EQ(StatusOf(ticket, "host"), "CANCELLED");
 
-    ticket = start();
+    ticket = LookTogether();
     AddServer("0");
     for (int i = 0; i < 9; ++i) {
         matchmaking.Step(now += 1);
@@ -369,14 +369,7 @@ TEST_F(MatchmakingTest, EachOfTwoMayStopTheSearchOfBoth) {
 }
 
 TEST_F(MatchmakingTest, TwoWhoCameTogetherHearWhenNoServerIsFree) {
-    std::vector<game::MmHuman> both(2);
-    both[0].playerId = "host";
-    both[1].playerId = "guest";
-    for (game::MmHuman& player : both) {
-        player.segments.gameModeId = "gm_dogfight";
-        player.playerData.additionalData.lobbyId = "lobby";
-    }
-    const std::string ticket = tickets["host"] = tickets["guest"] = matchmaking.StartTogether(both, true, {});
+    const std::string ticket = tickets["host"] = tickets["guest"] = LookTogether();
     Wait(Matchmaking::c_Patience + 2);
     EXPECT_EQ(StatusOf(ticket, "guest"), "PLACING");
     Wait(Matchmaking::c_LongestPlacing);

@@ -116,6 +116,7 @@ struct WebServer::Callbacks {
             MHD_suspend_connection(i_Connection);
             return MHD_YES;
         }
+        if (Line* line = LineOf(i_Connection)) line->bAnswered = true;
         return Queue(i_Connection, talk->answer);
     }
     static MHD_Result Queue(MHD_Connection* i_Connection, const Answer& i_Answer) {
@@ -129,7 +130,7 @@ struct WebServer::Callbacks {
     }
     static void Completed(void* i_Server, MHD_Connection* i_Connection, void** io_Talk, MHD_RequestTerminationCode) {
         if (Line* line = LineOf(i_Connection)) {
-            line->bAsked = false;
+            line->bAsked = line->bAnswered = false;
             line->since = Clock::realtime();
             if (line->bForwarded) static_cast<WebServer*>(i_Server)->SetOwner(*line, "");
         }
@@ -187,7 +188,7 @@ void WebServer::Close(Line& io_Line) { // which the library notices when it work
     const auto* info = MHD_get_connection_info(io_Line.connection, MHD_CONNECTION_INFO_CONNECTION_FD);
     if (info) shutdown(info->connect_fd, SHUT_RDWR);
 }
-// Whoever is being answered keeps his line, and so do those who wait for us.
+// Who waits for us keeps his line. Whoever takes his answer drop by drop does not: he may do so for ever.
 bool WebServer::MakeRoom(int i_Held) {
     const std::string* busiest = nullptr;
     int most = i_Held + 1;
@@ -198,7 +199,7 @@ bool WebServer::MakeRoom(int i_Held) {
         }
     if (!busiest) return false;
     const auto line = std::find_if(m_Lines.begin(), m_Lines.end(), [&](const Line& one) {
-        return one.owner == *busiest && !one.bAsked && !one.bClosing;
+        return one.owner == *busiest && (!one.bAsked || one.bAnswered) && !one.bClosing;
     });
     if (line != m_Lines.end()) Close(*line);
     return line != m_Lines.end();

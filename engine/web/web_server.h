@@ -69,9 +69,10 @@ private:
     std::set<std::shared_ptr<Talk>> m_Sleeping; // those whose reply is still to come
     struct Line {
         MHD_Connection* connection;
-        std::string owner;   // his address; empty: a proxy's, between two questions
-        double since = 0;    // when it began to wait for a question
-        bool bAsked = false; // and has one, which is being answered
+        std::string owner;      // his address; empty: a proxy's, between two questions
+        double since = 0;       // when it began to wait for a question
+        bool bAsked = false;    // and has one
+        bool bAnswered = false; // which goes out
         bool bForwarded = false;
         bool bClosing = false;
     };
