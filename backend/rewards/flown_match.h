@@ -35,7 +35,6 @@ struct MatchReport {
     bool bByServer = false;             // else the player speaks of himself
 };
 
-constexpr int64_t c_ShortestMatch = 45; // s; nobody earns anything in less
 FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, game::PlayerState& i_Player);
 
 } // namespace backend
