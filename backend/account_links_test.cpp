@@ -52,10 +52,10 @@ TEST_F(AccountPage, ANetworkIsLinkedAndUnlinkedWithAQuestionForEachTrouble) {
     EXPECT_TRUE(network.IsLinked() && network.isWanted());
     EXPECT_EQ(line->CountOf("AccountLinking.notifyLinked"), 2);
 
-    EXPECT_FALSE(Choose(Go(AccountLinks::Unlink(network)), "Negative"));
+    EXPECT_FALSE(Choose(Go(AccountLinks::Unlink(network)), "Positive")); // the loud one keeps it
     EXPECT_TRUE(network.IsLinked());
     line->Break("UnlinkFacebookAccount", Fault::AnswerLost);
-    popup = Choose(Go(AccountLinks::Unlink(network)), "Positive");
+    popup = Choose(Go(AccountLinks::Unlink(network)), "PositiveAlt");
     EXPECT_FALSE(Choose(popup, "Positive"));
     EXPECT_FALSE(network.IsLinked() || network.isWanted());
 
@@ -69,7 +69,7 @@ TEST_F(AccountPage, ANetworkIsLinkedAndUnlinkedWithAQuestionForEachTrouble) {
     EXPECT_EQ(line->CountOf("AccountLinking.notifyLinked"), 2);
 
     EXPECT_FALSE(Go(AccountLinks::Link(network))); // the script begins anew
-    EXPECT_FALSE(Choose(Go(AccountLinks::Unlink(network)), "Positive"));
+    EXPECT_FALSE(Choose(Go(AccountLinks::Unlink(network)), "PositiveAlt"));
     EXPECT_FALSE(Go(AccountLinks::Link(network)));
     popup = Choose(Go(AccountLinks::Link(network)), "Positive");
     Choose(popup, "Positive"); // this time he wants that account

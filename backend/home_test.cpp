@@ -1,4 +1,5 @@
 // Rules of the menu around a match, with a player of the shipped backend.
+#include "backend/gallery.h"
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/render/renderer.h"
@@ -152,8 +153,7 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
     };
     click("Screen/Say");
     EXPECT_TRUE(bubble->activeInHierarchy());
-    Picture::Draw();
-    Window::SavePicture("out/gallery/formation.png");
+    Gallery::Save("formation");
     auto say = [&](int i_Row) {
         const auto rows = screen->GetComponentInChildren<ListView>(true)->GetComponentsInChildren<UIElement_ListRow>();
         PointerListener::Get(rows[size_t(i_Row)]->object())->OnClick();

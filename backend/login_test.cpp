@@ -53,9 +53,14 @@ struct LoginSteps : SimulatedGame {
     }
 };
 
+TEST_F(LoginSteps, AHostThatLacksTheLanguageKeepsNobodyOut) {
+    Break({RemoteStaticConf::LocalizationsBaseUrl(), ""}, Fault::NoLine);
+    EXPECT_FALSE(RunToPopup());
+    EXPECT_TRUE(IsThere());
+}
+
 TEST_F(LoginSteps, EachSaysWhatFailedAndRepeatsOnlyThat) {
-    const LoginStep steps[] = {{RemoteStaticConf::LocalizationsBaseUrl(), "popup_ui_err_init_message"},
-                               {RemoteStaticConf::PlayFabConfigFileFullUrl(), "popup_ui_err_init_message"},
+    const LoginStep steps[] = {{RemoteStaticConf::PlayFabConfigFileFullUrl(), "popup_ui_err_init_message"},
                                {RemoteStaticConf::AssetBundlesConfigFileFullUrl(), "popup_ui_err_init_message"},
                                {RemoteStaticConf::AssetBundlesBaseUrl(), "popup_ui_err_init_message"},
                                {"LoginWithAndroidDeviceID", "popup_ui_err_login_message"},

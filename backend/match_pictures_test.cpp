@@ -1,6 +1,7 @@
 // Draws every state of a match into out/gallery/match, with ten aircraft in it, and says how much of the picture the display
 // covers. Look at each for one second, look away: where is the nearest enemy, where do I aim, who shoots at me, am I hurt, who
 // leads?
+#include "backend/gallery.h"
 #include "backend/whole_match.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
@@ -129,7 +130,7 @@ protected:
         Input::SetDevice(i_Device);
         io_Match.Run(3, 0.002);
         const float share = Share();
-        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        Gallery::Keep(std::string("match/") + i_Name);
         fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
         ExpectOrder(i_Name.c_str(), i_bFlying);
         return share;
@@ -296,7 +297,7 @@ TEST_F(MatchPictures, CameraEffects) {
     SceneObject& camera = Camera::main()->object();
     auto change = [&](const char* i_Name) { // part of the bytes that differ, and how sharp the picture is
         const std::vector<uint8_t> now = Draw();
-        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        Gallery::Keep(std::string("match/") + i_Name);
         double other = 0, edges = 0, edgesBefore = 0;
         for (size_t i = 3; i < now.size(); ++i) {
             other += std::abs(int(now[i]) - int(plain[i])) > 5;

@@ -53,14 +53,14 @@ TEST_F(RunningMenu, SaysWhatIsWrongAndStartsAgain) {
     };
     struct Case {
         const char* what;
-        const char* title;
+        const char *title, *button;
         bool bStartsAgain;
     };
-    for (const Case& c :
-         {Case{"expired", "popup_ui_session_expired_title", true}, Case{"data", "popup_ui_generic_error_title", true},
-          Case{"device", "multiple_devices_popup_title", true},
-          Case{"maintenance", "popup_ui_server_maintenance_title", false},
-          Case{"update", "popup_ui_update_client_title", false}}) {
+    for (const Case& c : {Case{"expired", "popup_ui_session_expired_title", "Positive", true},
+                          Case{"data", "popup_ui_generic_error_title", "Positive", true},
+                          Case{"device", "multiple_devices_popup_title", "PositiveAlt", true},
+                          Case{"maintenance", "popup_ui_server_maintenance_title", "Positive", false},
+                          Case{"update", "popup_ui_update_client_title", "Negative", false}}) {
         SCOPED_TRACE(c.what);
         const std::string what = c.what;
         if (what == "expired") line->Break("GetOffers", Fault::SessionExpired);
@@ -81,7 +81,9 @@ TEST_F(RunningMenu, SaysWhatIsWrongAndStartsAgain) {
         std::string seen;
         for (TextLabel* label : popup->GetComponentsInChildren<TextLabel>(false)) seen += label->text() + "\n";
         EXPECT_NE(seen.find(QLocalization::Get(c.title)), seen.npos) << seen;
-        Press(*popup, "Positive");
+        popup->ContentBackNavigation();
+        EXPECT_TRUE(VisiblePopup()) << "Escape neither quits nor throws out the other machine";
+        Press(*popup, c.button);
         for (int i = 0; i < 30; ++i) world.Run(1);
         EXPECT_EQ(Loop::IsQuitRequested(), what == "update");
         if (!c.bStartsAgain) continue;

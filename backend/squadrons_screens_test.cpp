@@ -70,10 +70,10 @@ struct SquadronScreens : SimulatedGame {
         Press(*form, "Confirm");
         ASSERT_TRUE(Await<UIContent_Squadrons_Chat>());
     }
-    bool AnswerPopup() { // "Yes", or "OK"
+    bool AnswerPopup(const char* i_Button = "Positive") { // "Yes", or "OK"
         for (int i = 0; i < 60 && !VisiblePopup(); ++i) world.Run(1);
         Popup* popup = VisiblePopup();
-        if (popup) Press(*popup, "Positive");
+        if (popup) Press(*popup, i_Button);
         for (int i = 0; i < 60 && VisiblePopup(); ++i) world.Run(1);
         return popup != nullptr;
     }
@@ -122,7 +122,7 @@ TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     auto* info = UIManager::GetVisibleContentMain<UIContent_Squadrons_Info>(true);
     ASSERT_TRUE(info);
     Press(*info, "Leave");
-    EXPECT_TRUE(AnswerPopup());
+    EXPECT_TRUE(AnswerPopup("PositiveAlt"));
     EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
     Poll();
     EXPECT_FALSE(AnswerPopup());

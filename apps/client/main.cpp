@@ -1,6 +1,7 @@
 // The game. Without a display it plays one match by itself, from the menu to the reward, and leaves pictures, and what was to be
 // heard, in out/.
 #include "apps/client/backend.h"
+#include "apps/client/kept_window.h"
 #include "apps/client/options.h"
 #include "backend/turned_clock.h"
 #include "engine/audio/audio.h"
@@ -56,6 +57,8 @@ int main(int argc, char** argv) {
         Log::Error("{}", error.what());
         return 2;
     }
+    KeptWindow keptWindow;
+    keptWindow.Restore(options.window);
     game::IbLoginDeviceCode::s_Code = options.code;
     if (!options.host.empty())
         JoinHost(options.host);
@@ -68,6 +71,7 @@ int main(int argc, char** argv) {
     Log::onLine().Subscribe(&lastLines, &decltype(lastLines)::Keep);
     Services::Get<CrashReports>().WriteWhenDying(Files::Join(Files::persistentData(), "crash.txt"));
     Window::Open(options.window);
+    keptWindow.WatchFullScreen();
     Services::Set<LocalNotifications>(std::make_unique<DesktopNotices>());
     Services::Set<Analytics>(std::make_unique<game::PublisherAnalytics>());
     Input::Connect();
@@ -91,6 +95,7 @@ int main(int argc, char** argv) {
         Files::Write(demo.to + ".wav", {reinterpret_cast<const char*>(sound.data()), sound.size()});
     }
     Audio::Close();
+    keptWindow.Keep();
     Window::Close();
     return bGood ? 0 : 1;
 }

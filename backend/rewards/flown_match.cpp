@@ -98,7 +98,7 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     GameModeResults results = i_Report.results;
     results.SortPlayers();
     const TeamResults* team = results.GetTeamByPlayerId(i_PlayerId);
-    if (!team || flown.seconds < c_ShortestMatch) return flown;
+    if (!team || flown.seconds < PUD_Redeem::c_ShortestMatch) return flown;
     const auto& own = std::find_if(team->players.begin(), team->players.end(),
                                    [&](const PlayerResults& i_One) { return i_One.playerId == i_PlayerId; });
     const PlayerResults& player = *own;

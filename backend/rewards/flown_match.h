@@ -36,7 +36,6 @@ struct MatchReport {
     bool bAmongOthers = false;          // on a host: others would suffer from what he makes up
 };
 
-constexpr int64_t c_ShortestMatch = 45; // s; nobody earns anything in less
 FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, game::PlayerState& i_Player);
 
 } // namespace backend

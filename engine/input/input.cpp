@@ -83,6 +83,7 @@ struct Devices {
     double lastTapTime = -1;
     int tapCount = 0;
     Vector2 mouse, delta, comingDelta;
+    Vector2 mousePlaces[2][2]; // where the left and the right button went up last, and where down
     float wheel = 0, comingWheel = 0;
     Buttons buttons; // keys and mouse buttons
     std::string text, comingText;
@@ -107,6 +108,25 @@ Devices& TheDevices() {
 const char* MouseButton(int i_Button) {
     static const char* const names[] = {"Mouse0", "Mouse1", "Mouse2", "Mouse3", "Mouse4"};
     return i_Button >= 0 && i_Button < 5 ? names[i_Button] : "";
+}
+
+void SetMouseButton(int i_Button, bool i_bDown, Vector2 i_Place) {
+    Devices& d = TheDevices();
+    if (i_Button >= 0 && i_Button < int(std::size(d.mousePlaces)) &&
+        Contains(d.buttons.down, MouseButton(i_Button)) != i_bDown)
+        d.mousePlaces[i_Button][i_bDown] = i_Place;
+    d.buttons.Set(MouseButton(i_Button), i_bDown);
+}
+
+// The system's points may be larger than pixels, and it counts from the top.
+float PixelsPerPoint(SDL_Window* i_Window) {
+    int width = 0, height = 0;
+    if (i_Window) SDL_GetWindowSize(i_Window, &width, &height);
+    return height > 0 ? float(Window::height()) / float(height) : 1;
+}
+Vector2 MousePlace(int i_X, int i_Y, uint32_t i_Window) {
+    const float scale = PixelsPerPoint(SDL_GetWindowFromID(i_Window));
+    return {float(i_X) * scale, float(Window::height()) - float(i_Y) * scale};
 }
 
 void OnFinger(const SDL_TouchFingerEvent& e) {
@@ -206,11 +226,9 @@ void Input::Handle(const SDL_Event& e) {
     switch (e.type) {
         case SDL_MOUSEMOTION: {
             if (e.motion.which == SDL_TOUCH_MOUSEID || bWarped) break;
-            int width = 0, height = 0; // the system's points may be larger than pixels
-            if (SDL_Window* window = SDL_GetWindowFromID(e.motion.windowID)) SDL_GetWindowSize(window, &width, &height);
-            float scale = height > 0 ? float(Window::height()) / float(height) : 1;
-            d.mouse = {float(e.motion.x) * scale, float(Window::height()) - float(e.motion.y) * scale};
-            d.comingDelta += Vector2(float(e.motion.xrel), -float(e.motion.yrel)) * scale;
+            d.mouse = MousePlace(e.motion.x, e.motion.y, e.motion.windowID);
+            d.comingDelta += Vector2(float(e.motion.xrel), -float(e.motion.yrel)) *
+                             PixelsPerPoint(SDL_GetWindowFromID(e.motion.windowID));
             break;
         }
         case SDL_MOUSEBUTTONDOWN:
@@ -219,7 +237,8 @@ void Input::Handle(const SDL_Event& e) {
             int button = e.button.button == SDL_BUTTON_RIGHT    ? 1
                          : e.button.button == SDL_BUTTON_MIDDLE ? 2
                                                                 : e.button.button - 1;
-            d.buttons.Set(MouseButton(button), e.type == SDL_MOUSEBUTTONDOWN);
+            SetMouseButton(button, e.type == SDL_MOUSEBUTTONDOWN,
+                           MousePlace(e.button.x, e.button.y, e.button.windowID));
             break;
         }
         case SDL_MOUSEWHEEL:
@@ -261,7 +280,7 @@ void Input::Handle(const SDL_Event& e) {
 static void MoveMouseByPad(Devices& d) {
     const bool bFree = s_Pad && Window::IsOpen() && !Window::IsOffscreen() && !Window::IsMouseCaptured();
     const bool bPresses = bFree && SDL_GameControllerGetButton(s_Pad, SDL_CONTROLLER_BUTTON_A);
-    if (std::exchange(d.bPadPresses, bPresses) != bPresses) d.buttons.Set(MouseButton(0), bPresses);
+    if (std::exchange(d.bPadPresses, bPresses) != bPresses) SetMouseButton(0, bPresses, d.mouse);
     if (!bFree) return;
     const Vector2 push = ValueOf({"Axis leftx", {1, 0}}, d) + ValueOf({"Axis lefty", {0, -1}}, d);
     SDL_Window* window = SDL_GetMouseFocus() ? SDL_GetMouseFocus() : SDL_GetKeyboardFocus(); // it may lie beside it
@@ -330,6 +349,9 @@ bool Input::IsMousePressed(int b) {
 bool Input::IsMouseReleased(int b) {
     return Contains(TheDevices().buttons.released, MouseButton(b));
 }
+Vector2 Input::MousePlaceOf(int b, bool i_bDown) {
+    return TheDevices().mousePlaces[std::clamp(b, 0, 1)][i_bDown];
+}
 bool Input::IsKeyHeld(std::string_view k) {
     return Contains(TheDevices().buttons.held, k);
 }
@@ -340,7 +362,10 @@ const std::string& Input::typedText() {
     return TheDevices().text;
 }
 void Input::UseTextInput(bool i_bUse) {
-    i_bUse ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (i_bUse != UsesTextInput()) i_bUse ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+bool Input::UsesTextInput() {
+    return SDL_IsTextInputActive() == SDL_TRUE;
 }
 
 Vector3 Input::acceleration() {
@@ -397,8 +422,8 @@ void Input::SetMouse(Vector2 i_Position, bool i_bLeft, bool i_bRight) {
     Devices& d = TheDevices();
     d.comingDelta += i_Position - d.mouse;
     d.mouse = i_Position;
-    d.buttons.Set(MouseButton(0), i_bLeft);
-    d.buttons.Set(MouseButton(1), i_bRight);
+    SetMouseButton(0, i_bLeft, i_Position);
+    SetMouseButton(1, i_bRight, i_Position);
 }
 void Input::AddMouseMove(Vector2 i_Delta) {
     TheDevices().comingDelta += i_Delta;

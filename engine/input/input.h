@@ -36,13 +36,16 @@ public:
     static bool IsMouseHeld(int i_Button);    // 0 left, 1 right, 2 middle
     static bool IsMousePressed(int i_Button); // went down in this frame
     static bool IsMouseReleased(int i_Button);
+    static Vector2 MousePlaceOf(int i_Button,
+                                bool i_bDown); // where it went down, or up, last: the mouse has moved since
 
     // Keys by what is printed there on a US keyboard, so that W, A, S and D keep their places on every other one:
     // "Space", "W", "Left", "Left Shift", "F1", "Escape" (the back key of a phone too).
     static bool IsKeyHeld(std::string_view i_Key);
     static bool IsKeyPressed(std::string_view i_Key);
     static const std::string& typedText(); // of this frame
-    static void UseTextInput(bool i_bUse);
+    static void UseTextInput(bool i_bUse); // letters come only while it is used; Pointer decides that every frame
+    static bool UsesTextInput();
 
     // In g; (0, 0, -1) is lying flat, as a desktop does. The action "Device/Tilt" leans it: x to the right, y towards you.
     static Vector3 acceleration();

@@ -23,7 +23,9 @@ namespace {
 struct WindowState {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    int width = 1920, height = 1080;
+    bool bOpen = false;
+    int width = 1920, height = 1080; // in pixels
+    WindowSettings settings;         // its size is in the system's points, beside full screen
     bool bOffscreen = false;
     Rect safeArea;
     Event<const SDL_Event&> onSystemEvent;
@@ -54,11 +56,22 @@ bool TryOpen(const WindowSettings& i_Settings) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     return false;
 }
+void NoteSize() {
+    WindowState& state = TheWindow();
+    SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+    if (!Window::IsFullScreen()) SDL_GetWindowSize(state.window, &state.settings.width, &state.settings.height);
+}
 } // namespace
 
 bool Window::Open(const WindowSettings& i_Settings) {
     WindowState& state = TheWindow();
-    if (state.window) return true;
+    if (std::exchange(state.bOpen, true)) return true;
+    state.settings = i_Settings;
+    if (state.window) { // closed before
+        if (!state.bOffscreen) SDL_ShowWindow(state.window);
+        SetSize(i_Settings.width, i_Settings.height);
+        return true;
+    }
     bool bDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     state.bOffscreen = i_Settings.bOffscreen || !bDisplay;
     if (state.bOffscreen) setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -71,10 +84,11 @@ bool Window::Open(const WindowSettings& i_Settings) {
         }
         if (!TryOpen(i_Settings)) {
             Log::Warning("No picture can be drawn here: {}", why);
+            state.bOpen = false;
             return false;
         }
     }
-    SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+    NoteSize();
     SDL_GL_SetSwapInterval(state.bOffscreen ? 0 : 1);
     if (gl::HasReversedDepth()) glClipControl(GL_LOWER_LEFT, GL_ZERO_TO_ONE);
     Log::Info("Drawing {} x {} with {}", state.width, state.height,
@@ -84,15 +98,12 @@ bool Window::Open(const WindowSettings& i_Settings) {
 
 void Window::Close() {
     WindowState& state = TheWindow();
-    if (!state.window) return;
-    SDL_GL_LoadLibrary(nullptr); // the driver stays: unloading one loses what it holds
-    SDL_GL_DeleteContext(state.context);
-    SDL_DestroyWindow(state.window);
-    state.window = nullptr;
+    // It is only hidden. Shaders, textures and buffers live as long as its context: the next window would be black without.
+    if (std::exchange(state.bOpen, false) && !state.bOffscreen) SDL_HideWindow(state.window);
 }
 
 bool Window::IsOpen() {
-    return TheWindow().window != nullptr;
+    return TheWindow().bOpen;
 }
 bool Window::DrawsInSoftware() {
     if (!IsOpen() || !gl::IsReady()) return false;
@@ -128,14 +139,34 @@ void Window::SetSize(int i_Width, int i_Height) {
     state.onResized.Raise();
 }
 
+void Window::SetFullScreen(bool i_bFull) {
+    if (!IsOpen() || IsOffscreen() || i_bFull == IsFullScreen()) return;
+    SDL_SetWindowFullscreen(TheWindow().window, i_bFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+bool Window::IsFullScreen() {
+    return IsOpen() && (SDL_GetWindowFlags(TheWindow().window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
+}
+WindowSettings Window::AsItIs() {
+    WindowSettings settings = TheWindow().settings;
+    settings.bFullScreen = IsFullScreen();
+    return settings;
+}
+
+static bool IsFullScreenKey(const SDL_Event& e) {
+    return e.type == SDL_KEYDOWN && e.key.keysym.sym == SDLK_RETURN && (e.key.keysym.mod & KMOD_ALT) != 0;
+}
 void Window::PollEvents() {
     WindowState& state = TheWindow();
     if (!SDL_WasInit(SDL_INIT_EVENTS)) return; // also without a picture somebody may want an end
     for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Loop::RequestQuit();
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
-            SDL_GL_GetDrawableSize(state.window, &state.width, &state.height);
+            NoteSize();
             state.onResized.Raise();
+        }
+        if (IsFullScreenKey(event)) { // the key is for no button
+            if (!event.key.repeat) SetFullScreen(!IsFullScreen());
+            continue;
         }
         state.onSystemEvent.Raise(event);
     }

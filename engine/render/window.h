@@ -23,16 +23,19 @@ struct WindowSettings {
 class Window {
 public:
     static bool Open(const WindowSettings& i_Settings); // false without any usable driver: the game runs on, undrawn
-    static void Close();
+    static void Close(); // what was drawn with stays good: another one may be opened in the same process
     static bool IsOpen();
     static bool IsOffscreen();
     static bool DrawsInSoftware(); // no graphics card: each pixel costs the processor
     static int width();            // in pixels; 1920 x 1080 without a window
     static int height();
     static void SetSize(int i_Width, int i_Height); // tests and the gallery draw at several
-    static Rect safeArea();                         // in pixels from the bottom left
-    static void SetSafeArea(const Rect& i_Area);    // empty: all of it
-    static void PollEvents();                       // raises onSystemEvent for each
+    static void SetFullScreen(bool i_bFull);        // Alt+Return turns it over, too
+    static bool IsFullScreen();
+    static WindowSettings AsItIs();              // to be opened so again; the size is that beside full screen
+    static Rect safeArea();                      // in pixels from the bottom left
+    static void SetSafeArea(const Rect& i_Area); // empty: all of it
+    static void PollEvents();                    // raises onSystemEvent for each
     static void Present();
     static EventPort<const SDL_Event&>& onSystemEvent();
     static EventPort<>& onResized();

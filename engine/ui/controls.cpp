@@ -256,9 +256,6 @@ void TextField::SetText(std::string i_Text) {
 void TextField::Focus(bool i_bFocus) {
     if (i_bFocus != IsFocused()) Pointer::Select(i_bFocus ? &object() : nullptr);
 }
-void TextField::OnPress(bool i_bDown) {
-    if (i_bDown) Input::UseTextInput(true);
-}
 void TextField::OnText(const std::string& i_Text) {
     std::string text = m_Text;
     for (std::string_view rest = i_Text; !rest.empty();) {
@@ -282,15 +279,13 @@ void TextField::OnUpdate() {
         label && m_Text.empty() && !bFocused && label->text() != placeholder; // set since it appeared
     if (bFocused == m_bWasFocused && bCaret == m_bCaret && !bAnotherHint) return;
     bool bTurned = std::exchange(m_bWasFocused, bFocused) != bFocused;
-    if (bTurned && !bFocused) Input::UseTextInput(false);
     m_bCaret = bCaret;
     Show();
     if (bTurned) onFocus.Raise();
 }
 void TextField::OnDisabled() {
     if (IsFocused()) Focus(false);
-    if (std::exchange(m_bWasFocused, false)) Input::UseTextInput(false);
-    m_bCaret = false;
+    m_bWasFocused = m_bCaret = false;
 }
 
 } // namespace engine

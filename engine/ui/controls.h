@@ -137,8 +137,8 @@ public:
     bool IsFocused() const { return Pointer::selected() == &object(); }
     void Focus(bool i_bFocus);
 
-    void OnPress(bool) override;
     void OnText(const std::string& i_Text) override;
+    bool TakesText() const override { return true; }
     void Visit(Fields& v) override;
 
 protected:

@@ -53,6 +53,16 @@ void Tell(const Ref<SceneObject>& i_Object, F i_Call) {
 
 } // namespace
 
+// The only place that turns text input on and off: who selects a field by code, or goes from one to the next, need not think
+// of it.
+static bool TakesText(const Ref<SceneObject>& i_Object) {
+    if (!i_Object || !i_Object->activeInHierarchy()) return false;
+    return std::ranges::any_of(i_Object->components(), [](Component* c) {
+        const auto* handler = dynamic_cast<const PointerHandler*>(c);
+        return handler && c->enabled() && handler->TakesText();
+    });
+}
+
 void TouchArea::Visit(Fields& v) {
     v("grow", grow);
 }
@@ -136,7 +146,10 @@ void Pointer::Update() {
         for (int button : {0, 1}) { // a mouse plays two fingers
             bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
             if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
-            touches.push_back({-1 - button, Input::mousePosition(), Input::mouseDelta(),
+            // On a slow machine the mouse may be elsewhere by now.
+            const Vector2 place =
+                bPressed || bReleased ? Input::MousePlaceOf(button, bPressed) : Input::mousePosition();
+            touches.push_back({-1 - button, place, Input::mouseDelta(),
                                bPressed    ? TouchPhase::Began
                                : bReleased ? TouchPhase::Ended
                                            : TouchPhase::Moved,
@@ -194,6 +207,7 @@ void Pointer::Update() {
                 Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
     }
     if (!Input::typedText().empty()) Tell(state.selected, [](PointerHandler& h) { h.OnText(Input::typedText()); });
+    Input::UseTextInput(TakesText(state.selected));
 }
 
 const Touch& Pointer::currentTouch() {

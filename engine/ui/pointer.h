@@ -41,6 +41,7 @@ public:
     virtual void OnDragEnd() {}
     virtual void OnScroll(float /*i_Notches*/) {}
     virtual void OnText(const std::string& /*i_Text*/) {} // while it is the selected one
+    virtual bool TakesText() const { return false; }      // letters come only while such a one is selected
 };
 
 // The same as events, for code that is no component of the object.

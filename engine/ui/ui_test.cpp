@@ -157,6 +157,22 @@ TEST(Pointer, TheTopmostWidgetTakesTheClick) {
     EXPECT_EQ(above, 1) << "a drag is no click";
 }
 
+TEST(Pointer, AClickCountsWhereItWasMade) {
+    UIWorld world;
+    int clicks = 0;
+    auto* frame = world.Put<Frame>("B");
+    frame->object().AddComponent<TouchArea>();
+    frame->object().AddComponent<PushButton>()->onClick.Add([&] { ++clicks; });
+    Input::SetMouse(UIWorld::Pixel(10, 10), true); // all of it between two slow frames
+    Input::SetMouse(UIWorld::Pixel(10, 10), false);
+    Input::SetMouse(UIWorld::Pixel(300, 10), false);
+    for (int i = 0; i < 2; ++i) {
+        Input::Sample();
+        Pointer::Update();
+    }
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(Pointer, AHandlerMayDestroyItsObject) {
     UIWorld world;
     auto* frame = world.Put<Frame>("B");

@@ -78,6 +78,7 @@ public:
     void ShowHint(SceneObject* i_Context, Transform* i_Target, HintPosition i_DesiredPosition);
     void HideHint(const SceneObject* i_Context); // of somebody else: stays
 
+    bool IsPage() const override { return false; }
     void ContentDidLoad() override;
     void Visit(Fields& v) override;
 

@@ -19,10 +19,18 @@ static std::string L(const std::string& i_Key) {
 }
 static Popup::InitParameters Message(const std::string& i_Title, const std::string& i_Message, Option i_Positive,
                                      Option i_Negative = {}) {
-    return {i_Title, i_Message, std::move(i_Positive), {}, std::move(i_Negative), true};
+    return {i_Title, i_Message, std::move(i_Positive), {}, std::move(i_Negative)};
+}
+static Option EndingGame(const char* i_Label, CommonPopups::Action i_End) {
+    Option option(L(i_Label), std::move(i_End));
+    option.m_bEndsGame = true;
+    return option;
 }
 static Option QuitOption() {
-    return {L("popup_ui_generic_error_quit"), &ZoApplicationFunctionLibrary::QuitAsap};
+    return EndingGame("popup_ui_generic_error_quit", &ZoApplicationFunctionLibrary::QuitAsap);
+}
+static Option RestartOption() {
+    return EndingGame("popup_ui_generic_error_restart", [] { CommonPopups::s_Restart(); });
 }
 static Option RetryOption(CommonPopups::Action i_OnRetry) {
     return {L("popup_ui_generic_error_retry"), std::move(i_OnRetry)};
@@ -63,7 +71,7 @@ void CommonPopups::ShowErrorPopupRetryCancel(const std::string& i_Category, cons
 void CommonPopups::ShowErrorPopupQuit(const std::string& i_Category, const std::string& i_Code,
                                       const std::string& i_Message) {
     UIGameUtility::ShowPopupCritical(
-        Message(L("popup_ui_generic_error_title"), BuildErrorMessage(i_Category, i_Code, i_Message), QuitOption()));
+        Message(L("popup_ui_generic_error_title"), BuildErrorMessage(i_Category, i_Code, i_Message), {}, QuitOption()));
 }
 void CommonPopups::ShowErrorPopupCancel(const std::string& i_Category, const std::string& i_Code,
                                         const std::string& i_Message, Action i_OnCancel) {
@@ -82,25 +90,22 @@ void CommonPopups::ShowRefusal(const std::string& i_Rule, Action i_OnClose) {
     UIGameUtility::ShowPopup(Message(L("refused_title"), text, {L("popup_ui_generic_ok"), std::move(i_OnClose)}));
 }
 
-void CommonPopups::ShowPopupQuit(const std::string& i_TitleKey, const std::string& i_MessageKey) {
-    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey), QuitOption()));
-}
 void CommonPopups::ShowPopupQuitOrProceed(const std::string& i_TitleKey, const std::string& i_MessageKey) {
-    UIGameUtility::ShowPopup(Message(L(i_TitleKey), L(i_MessageKey),
-                                     {L("popup_ui_generic_quit"), &ZoApplicationFunctionLibrary::BackgroundOrQuitAsap},
-                                     {L("popup_ui_generic_cancel"), {}}));
-}
-void CommonPopups::ShowPopupRestartDefault() {
-    ShowPopupRestart(L("popup_restart_title_default"), L("popup_restart_message_default"));
+    AskBeforeLoss(L(i_TitleKey), L(i_MessageKey), L("popup_ui_generic_quit"), L("popup_ui_generic_cancel"),
+                  &ZoApplicationFunctionLibrary::BackgroundOrQuitAsap);
 }
 void CommonPopups::ShowPopupRestart(const std::string& i_Title, const std::string& i_Message) {
-    UIGameUtility::ShowPopupCritical(
-        s_Restart ? Message(i_Title, i_Message, {L("popup_ui_generic_error_restart"), [] { s_Restart(); }})
-                  : Message(i_Title, i_Message, QuitOption()));
+    UIGameUtility::ShowPopupCritical(s_Restart ? Message(i_Title, i_Message, RestartOption())
+                                               : Message(i_Title, i_Message, {}, QuitOption()));
+}
+void CommonPopups::ShowOtherMachinePlays() {
+    auto popup = Message(L("multiple_devices_popup_title"), L("multiple_devices_popup_message"), {}, QuitOption());
+    if (s_Restart) popup.m_PositiveAltOption = RestartOption();
+    UIGameUtility::ShowPopupCritical(popup);
 }
 void CommonPopups::ShowWrongAppVersionPopup() {
     UIGameUtility::ShowPopupCritical(
-        Message(L("popup_ui_update_client_title"), L("popup_ui_update_client_message"), QuitOption()));
+        Message(L("popup_ui_update_client_title"), L("popup_ui_update_client_message"), {}, QuitOption()));
 }
 void CommonPopups::ShowMaintenancePopup(int64_t i_EndTimestamp, Action i_OnClose) {
     constexpr int64_t c_FiveYears = 157788000; // an end so far away means that nobody knows
@@ -134,8 +139,12 @@ void CommonPopups::ShowPopup(const std::string& i_Title, const std::string& i_Me
                              const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative) {
     auto popup =
         Message(i_Title, i_Message, {i_Positive, std::move(i_OnPositive)}, {i_Negative, std::move(i_OnNegative)});
-    popup.m_bClickableOnBackground = !i_Negative.empty(); // as is Escape: it says no
+    popup.m_bClickableOnBackground = !i_Negative.empty();
     UIGameUtility::ShowPopup(popup);
+}
+void CommonPopups::AskBeforeLoss(const std::string& i_Title, const std::string& i_Message, const std::string& i_Lose,
+                                 const std::string& i_Keep, Action i_OnLose, Action i_OnKeep) {
+    UIGameUtility::ShowPopup({i_Title, i_Message, {i_Keep, std::move(i_OnKeep)}, {i_Lose, std::move(i_OnLose)}, {}});
 }
 
 } // namespace game

@@ -29,10 +29,9 @@ struct CommonPopups {
     static std::string BuildErrorMessage(const std::string& i_Category, const std::string& i_Code,
                                          const std::string& i_Message);
 
-    static void ShowPopupQuit(const std::string& i_TitleKey, const std::string& i_MessageKey);
     static void ShowPopupQuitOrProceed(const std::string& i_TitleKey, const std::string& i_MessageKey);
-    static void ShowPopupRestartDefault();
     static void ShowPopupRestart(const std::string& i_Title, const std::string& i_Message);
+    static void ShowOtherMachinePlays(); // to go on here throws it out, so he may as well quit
     static void ShowWrongAppVersionPopup();
     static void ShowMaintenancePopup(int64_t i_EndTimestamp, Action i_OnClose); // unix seconds; 0: nobody knows
 
@@ -45,6 +44,9 @@ struct CommonPopups {
                                      Action i_OnProceed, Action i_OnCancel);
     static void ShowPopup(const std::string& i_Title, const std::string& i_Message, const std::string& i_Positive,
                           const std::string& i_Negative, Action i_OnPositive, Action i_OnNegative);
+    // Before something is lost for good: the loud button, a click beside the popup and Escape keep it.
+    static void AskBeforeLoss(const std::string& i_Title, const std::string& i_Message, const std::string& i_Lose,
+                              const std::string& i_Keep, Action i_OnLose, Action i_OnKeep = {});
 
     // What the button of a popup that ends the session does. Whoever can start the game anew says so here.
     static inline Action s_Restart;

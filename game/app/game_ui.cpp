@@ -48,15 +48,23 @@ template <class T>
 struct PopupRow {
     using Parameters = UIContent_Popup_Common::InitParameters;
     static inline std::deque<Parameters> s_Waiting;
+    static inline std::deque<Parameters> s_OfMenu; // while a match runs
+    static inline Parameters s_Shown;
     static inline Ref<T> s_Popup;
+    static inline bool s_bHeld = false;
 
     static void Add(const Parameters& p) {
         T* popup = UIManager::GetOrLoadContentByTypeMain<T>();
         if (!popup) return AnswerUnseen(p);
         if (s_Popup != popup) {
             s_Popup = popup;
-            s_Waiting.clear(); // nobody is left of those who asked an earlier one
-            popup->onHideCompletedEvent().Subscribe(Callback<UIContent*>([](UIContent*) { ShowNext(); }));
+            Forget(); // nobody is left of those who asked an earlier one
+            popup->onHideCompletedEvent().Subscribe(Callback<UIContent*>([](UIContent*) {
+                if (s_Popup->currentTargetState() == UIContent::TargetState::Visible) return; // an answer asked anew
+                Parameters gone = std::exchange(s_Shown, {});
+                if (s_Popup->MustComeBack()) s_Waiting.push_front(std::move(gone));
+                ShowNext();
+            }));
         }
         s_Waiting.push_back(p);
         ShowNext();
@@ -64,25 +72,46 @@ struct PopupRow {
     static void ShowNext() {
         const bool bBusy =
             !s_Popup || s_Popup->currentTargetState() == UIContent::TargetState::Visible || s_Popup->IsInTransition();
-        if (bBusy || s_Waiting.empty()) return;
-        const Parameters p = std::move(s_Waiting.front());
+        if (s_bHeld || bBusy || s_Waiting.empty()) return;
+        s_Shown = std::move(s_Waiting.front());
         s_Waiting.pop_front();
-        s_Popup->Init(p);
+        s_Popup->Init(s_Shown);
         s_Popup->Show();
+    }
+    static void Forget() {
+        s_Waiting.clear();
+        s_OfMenu.clear();
+    }
+    static void LeaveMenu() {
+        s_bHeld = true;
+        if (s_Popup) s_Popup->HideImmediate();
+        s_bHeld = false;
+        s_OfMenu.insert(s_OfMenu.end(), s_Waiting.begin(), s_Waiting.end());
+        s_Waiting.clear();
+    }
+    static void EnterMenu() {
+        s_Waiting.insert(s_Waiting.end(), s_OfMenu.begin(), s_OfMenu.end());
+        s_OfMenu.clear();
+        ShowNext();
     }
 };
 void UIGameUtility::Restart() {
-    PopupRow<UIContent_Popup_Common>::s_Waiting.clear();
-    PopupRow<UIContent_Popup_CommonCritical>::s_Waiting.clear();
+    PopupRow<UIContent_Popup_Common>::Forget();
+    PopupRow<UIContent_Popup_CommonCritical>::Forget();
+}
+void UIGameUtility::LeaveMenu() {
+    PopupRow<UIContent_Popup_Common>::LeaveMenu();
+    PopupRow<UIContent_Popup_CommonCritical>::LeaveMenu();
+}
+void UIGameUtility::EnterMenu() {
+    PopupRow<UIContent_Popup_Common>::EnterMenu();
+    PopupRow<UIContent_Popup_CommonCritical>::EnterMenu();
 }
 void UIGameUtility::ShowPopup(const UIContent_Popup_Common::InitParameters& p) {
     PopupRow<UIContent_Popup_Common>::Add(p);
 }
 void UIGameUtility::ShowPopupCritical(const UIContent_Popup_Common::InitParameters& p) {
     PopupRow<UIContent_Popup_CommonCritical>::Add(p);
-}
-void UIGameUtility::HideAllContents(const std::vector<UIContent*>& i_ToSkip) {
-    UIManager::HideAllContentsMain(i_ToSkip);
 }
 
 } // namespace game

@@ -22,8 +22,9 @@ struct UIGameUtility {
     static void ShowPopup(const UIContent_Popup_Common::InitParameters& i_Parameters);
     static void ShowPopupCritical(const UIContent_Popup_Common::InitParameters& i_Parameters); // above all others
     static void Restart(); // those that still wait are not shown to the next player
-
-    static void HideAllContents(const std::vector<UIContent*>& i_ToSkip = {});
+    // What the menu asked is answered with "no" when a match begins, and what nobody has seen yet waits for the menu.
+    static void LeaveMenu();
+    static void EnterMenu();
 };
 
 } // namespace game

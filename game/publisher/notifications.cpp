@@ -82,13 +82,21 @@ void NotificationManager::OnUpdate() {
 bool NotificationManager::IsPlayerHere() const {
     return m_Player && *m_Player == ApplicationContext::userMain()->playerPlayFabId();
 }
+// Who comes back after days reads how things are now: not that his VIP days will end, once they have, nor that he is missed.
+static void KeepWhatHolds(std::vector<Reminder>& io_Missed) {
+    const bool bEnded = std::ranges::count(io_Missed, "vip_expired", &Reminder::id) > 0;
+    std::erase_if(io_Missed, [bEnded](const Reminder& i_One) {
+        return i_One.id.starts_with("come_back") || (bEnded && i_One.id == "vip_expiring");
+    });
+}
 void NotificationManager::Look(bool i_bWasClosed) {
     const int64_t now = GameTime::utcNowMain().unixSeconds();
     const auto due = std::stable_partition(m_Kept.waiting.begin(), m_Kept.waiting.end(),
                                            [&](const Reminder& one) { return one.due > now; });
     if (due == m_Kept.waiting.end()) return;
-    const std::vector<Reminder> all(due, m_Kept.waiting.end());
+    std::vector<Reminder> all(due, m_Kept.waiting.end());
     m_Kept.waiting.erase(due, m_Kept.waiting.end());
+    if (i_bWasClosed) KeepWhatHolds(all);
     auto& desktop = Services::Get<LocalNotifications>();
     for (const Reminder& one : all) {
         if (!NotificationUtility::AreOn()) break;

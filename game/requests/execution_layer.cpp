@@ -241,9 +241,7 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
         const CloudScriptException& exception = *i_Response.exception;
         Log::Info("[CloudScriptExecutionLayer] {} raised exception of type '{}'.{}", function, exception.type,
                   exception.message.empty() ? "" : "\n   Message: " + exception.message);
-        if (exception.type == BrokenRules::MultipleDevicesDetected)
-            return CommonPopups::ShowPopupRestart(QLocalization::Get("multiple_devices_popup_title"),
-                                                  QLocalization::Get("multiple_devices_popup_message"));
+        if (exception.type == BrokenRules::MultipleDevicesDetected) return CommonPopups::ShowOtherMachinePlays();
         return Fail(i_Request, {{}, exception, {}});
     }
     Succeed(i_Request, i_Response.resObject);

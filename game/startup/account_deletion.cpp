@@ -29,14 +29,10 @@ static void StartDeletion() {
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
         PlayFabHandlers::Main::StartDeletePlayer, Json::Object(), tell));
 }
-void AccountDeletion::AskBeforeLoss(const std::string& i_Title, const std::string& i_Message, const std::string& i_Lose,
-                                    const std::string& i_Keep, std::function<void()> i_OnLose) {
-    UIGameUtility::ShowPopup({i_Title, i_Message, {i_Keep, {}}, {i_Lose, std::move(i_OnLose)}, {}, true});
-}
 void AccountDeletion::Ask() {
-    AskBeforeLoss(L("delete_player_confirmation_popup_title"), L("delete_player_confirmation_popup_message"),
-                  L("delete_player_confirmation_popup_okay"), L("delete_player_confirmation_popup_cancel"),
-                  &StartDeletion);
+    CommonPopups::AskBeforeLoss(
+        L("delete_player_confirmation_popup_title"), L("delete_player_confirmation_popup_message"),
+        L("delete_player_confirmation_popup_okay"), L("delete_player_confirmation_popup_cancel"), &StartDeletion);
 }
 
 // --- the time to think ---
@@ -60,10 +56,13 @@ void UIContent_Popup_PlayerDeletion::Refresh() {
               : QLocalization::Format("delete_player_in_progress_popup_message",
                                       AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
     if (std::exchange(m_Told, message) == message) return;
-    UIContent_Popup_Message::Init(
-        L(bOver ? "delete_player_almost_done_popup_title" : "delete_player_in_progress_popup_title"), message,
-        bOver ? "" : L("delete_player_in_progress_stop"), "", L("delete_player_almost_done_okay"), m_OnStop, {},
-        m_OnQuit, false);
+    InitParameters popup{L(bOver ? "delete_player_almost_done_popup_title" : "delete_player_in_progress_popup_title"),
+                         message,
+                         {bOver ? "" : L("delete_player_in_progress_stop"), m_OnStop},
+                         {},
+                         {L("delete_player_almost_done_okay"), m_OnQuit}};
+    popup.m_NegativeOption.m_bEndsGame = true;
+    UIContent_Popup_Message::Init(popup);
 }
 
 static std::function<void()> Say(const engine::Answer<bool>& i_Answer, bool i_bValue) {

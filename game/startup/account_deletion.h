@@ -12,9 +12,6 @@ namespace game {
 
 namespace AccountDeletion {
 void Ask();
-// Before something is lost for good: the easy answer, a click beside the popup and Escape keep it.
-void AskBeforeLoss(const std::string& i_Title, const std::string& i_Message, const std::string& i_Lose,
-                   const std::string& i_Keep, std::function<void()> i_OnLose);
 } // namespace AccountDeletion
 
 class UIContent_Popup_PlayerDeletion : public UIContent_Popup_Message { // counts the time that is left

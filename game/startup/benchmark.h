@@ -26,7 +26,8 @@ public:
     static bool IsNeeded(); // on the way from the login to the menu
     static void Start();    // from the menu, which comes back afterwards
 
-    static inline int s_MeasuredLevel = -1;                     // of the first start, for whoever counts it
+    static inline bool s_bForSettings = false; // whoever asked for it there wants to read what it has found
+    static inline int s_MeasuredLevel = -1;    // of the first start, for whoever counts it
     static int ComputeFrameRate(std::vector<double> i_Seconds); // without the fastest and the slowest; 0 of none
     static int ChooseLevel(int i_FrameRate, int i_Megabytes);   // 0 to 2; -1: it was not measured
     static void AdjustQuality(Quality& io_Quality, int i_Level, bool i_bFewLines);

@@ -1,5 +1,6 @@
 #include "game/startup/data_behaviors.h"
 
+#include "engine/files/preferences.h"
 #include "engine/services/device.h"
 #include "engine/web/web.h"
 #include "framework/backend/data_cache.h"
@@ -16,6 +17,7 @@
 #include "game/startup/developer_choice.h"
 #include "game/startup/function_answer.h"
 #include "game/startup/playfab_config.h"
+#include "game/titledata/client_settings.h"
 #include "game/titledata/datasets.h"
 #include "game/titledata/server_settings.h"
 
@@ -38,8 +40,8 @@ InitializationError IbSetPlayFabSharedParameter::Run() {
 Routine IbLocalizations::Run() {
     engine::Answer<bool> answer;
     QLocalization::DownloadFromRemoteMain([answer] { answer(true); }, [answer] { answer(false); });
-    co_await answer;
-    Complete(answer.value() ? InitializationError() : InitializationBehaviorError{"LocalizationsDownloadFailed", ""});
+    co_await answer; // a host may lack this language: the texts that came with the game do as well
+    Complete();
 }
 
 Routine LoadHostFile(std::string i_Name, std::string i_Url, std::string& o_Text, std::string& o_Error) {
@@ -105,6 +107,8 @@ Routine IbTitleData::Run() {
     time.emplace(LoadTimes::c_JoinTitleData);
     datasets->InitLocalData();
     time.reset();
+    Preferences::SetText(RemoteStaticConf::PlayerPrefsKey::BundleCache::VALIDATION_TIMESTAMP,
+                         std::to_string(GamePlayFab::Get<PTD_ClientSettings>()->cacheSettings.validFrom));
 
     const PTD_ServerConfig& actual = *GamePlayFab::Get<PTD_ServerConfigs>();
     if (datasets->virtualEnvironment.empty() &&

@@ -84,7 +84,8 @@ class SbApplicationPauseManager : public StartupFunction {
 class SbPhysicsManager : public StartupFunction {
     void Run() override { ZoPhysicsManager::InitializeMain(); }
 };
-// Whoever serves the content can have all machines forget what they have kept of it.
+// Whoever serves the content can have all machines forget what they have kept of it. The last login has brought his wish, and
+// now nothing of it is in use yet.
 class SbAssetBundles : public StartupFunction {
     void Run() override {
         namespace Key = framework::RemoteStaticConf::PlayerPrefsKey::BundleCache;

@@ -23,6 +23,7 @@ void ClientSettings::Visit(Fields& v) {
     v("currencies", currenciesSettings);
     v("liveOps", liveOpsSettings);
     v("social", socialSettings);
+    v("cache", cacheSettings);
 }
 void ClientSettings::PlayFabSettings::Visit(Fields& v) {
     v("autoRetryLimit", autoRetryLimit);
@@ -192,6 +193,10 @@ void ClientSettings::LiveOpsSettings::Visit(Fields& v) {
 }
 void ClientSettings::SocialSettings::Visit(Fields& v) {
     v("askCommunityUrl", askCommunityUrl);
+    v("privacyUrl", privacyUrl);
+}
+void ClientSettings::CacheSettings::Visit(Fields& v) {
+    v("validFrom", validFrom);
 }
 
 } // namespace game

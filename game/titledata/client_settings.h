@@ -131,9 +131,13 @@ struct ClientSettings {
         void Visit(Fields& v);
     } liveOpsSettings;
     struct SocialSettings {
-        std::string askCommunityUrl;
+        std::string askCommunityUrl, privacyUrl; // pages of whoever runs the host; empty: he has none
         void Visit(Fields& v);
     } socialSettings;
+    struct CacheSettings {
+        int64_t validFrom = 0; // s since 1970: machines forget the content that they have kept since before
+        void Visit(Fields& v);
+    } cacheSettings;
     void Visit(Fields& v);
 };
 struct PTD_ClientSettings final : TitleSettings<ClientSettings> {

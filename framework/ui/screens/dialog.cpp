@@ -18,6 +18,7 @@ void UIPage_Dialog::Visit(Fields& v) {
     v("message", m_MessageLabel);
     v("grid", m_Grid);
     v("styles", m_Styles);
+    v("background", m_Background);
 }
 
 static void Write(const Ref<TextLabel>& i_Label, const std::string& i_Text) {
@@ -63,15 +64,18 @@ void UIPage_Dialog::OnClicked(ZoNGUIButtonHandle& i_Button) {
 }
 void UIPage_Dialog::OnOpen() {
     m_bFirstFrame = true;
+    m_bClickedBeside = false;
+    m_WhileOpen.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClickedBeside = true; });
     m_RequestedOption = -1;
 }
 void UIPage_Dialog::OnClose() {
+    m_WhileOpen.Stop();
     Clear();
     m_RequestedOption = -1;
 }
 void UIPage_Dialog::OnLateTick() {
     const bool bPressed = Input::IsKeyPressed("Escape") || Input::IsActionPressed("Menu/Pause"); // also on a gamepad
-    const bool bBack = !std::exchange(m_bFirstFrame, false) && bPressed;
+    const bool bBack = (!std::exchange(m_bFirstFrame, false) && bPressed) || std::exchange(m_bClickedBeside, false);
     for (size_t i = 0; bBack && m_RequestedOption < 0 && i < m_Options.size(); ++i) {
         if (m_Options[i].bExecuteOnBackEvent) m_RequestedOption = int(i);
     }

@@ -1,5 +1,5 @@
 // Questions over a running match: whether to leave it, what to do about a lost connection. A title, a message, and as many
-// answers as it takes; Escape is one of them where the caller says so.
+// answers as it takes; Escape and a click beside it are one of them where the caller says so.
 //
 //   UIDialogConfig leave{.title = "dialog_leave_title", .message = "dialog_leave_message"};
 //   leave.AddOption("dialog_leave_cancel", UIGameDialogOptionStyles::Cancel, true, [] { ... });
@@ -16,7 +16,8 @@
 
 namespace framework {
 
-struct UIGameDialogOptionStyles {
+struct
+    UIGameDialogOptionStyles { // "Cancel" is the loud one, which the return key presses: what is confirmed may be a loss
     static constexpr const char *Cancel = "Cancel", *Confirm = "Confirm", *Retry = "Retry", *Return = "Return";
 };
 
@@ -55,12 +56,15 @@ private:
     };
     void OnClicked(ZoNGUIButtonHandle& i_Button);
     Ref<TextLabel> m_TitleLabel, m_MessageLabel;
+    Ref<ZoNGUIButtonHandle> m_Background;
     Ref<CellGrid> m_Grid; // around the answers
     std::vector<Style> m_Styles;
     std::vector<UIDialogConfig::Option> m_Options;
     std::vector<Ref<SceneObject>> m_Buttons;
     int m_RequestedOption = -1;
     bool m_bFirstFrame = false; // the key that opened it answers nothing
+    bool m_bClickedBeside = false;
+    Listening m_WhileOpen;
     Event<int> m_OnOptionSelectedEvent;
 };
 

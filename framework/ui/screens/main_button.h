@@ -9,6 +9,7 @@ namespace framework {
 
 class MainButton : public Component {
 public:
+    bool IsMain() const { return m_bMain; }
     void Visit(Fields& v) override;
 
 protected:

@@ -55,37 +55,32 @@ void UIContent_Popup_Message::Visit(Fields& v) {
     v("positiveAlt", m_Buttons[PositiveAlt]);
 }
 
-void UIContent_Popup_Message::SetOption(Place i_Place, bool i_bVisible, const std::string& i_Label, Action i_Callback) {
+void UIContent_Popup_Message::SetOption(Place i_Place, const Option& i_Option) {
     Button& button = m_Buttons[i_Place];
-    if (button.label) button.label->SetText(i_Label);
-    if (button.handle) button.handle->object().SetActive(i_bVisible);
-    button.bVisible = i_bVisible;
-    button.callback = std::move(i_Callback);
-}
-void UIContent_Popup_Message::Fill(const std::string& i_Title, const std::string& i_Message,
-                                   bool i_bClickableOnBackground) {
-    if (m_Title) m_Title->SetText(i_Title);
-    if (m_Message) m_Message->SetText(i_Message);
-    if (m_ButtonGrid) m_ButtonGrid->Reposition();
-    Place beside = m_Buttons[Negative].bVisible ? Negative : Positive;
-    SetBackgroundClickable(i_bClickableOnBackground, [this, beside] { Answer(beside); });
+    if (button.label) button.label->SetText(i_Option.m_Label);
+    if (button.handle) button.handle->object().SetActive(i_Option.m_bVisible);
+    button.option = i_Option;
 }
 void UIContent_Popup_Message::Init(const std::string& i_Title, const std::string& i_Message,
                                    const std::string& i_PositiveLabel, const std::string& i_AltPositiveLabel,
                                    const std::string& i_NegativeLabel, Action i_OnPositiveAction,
                                    Action i_OnPositiveAltAction, Action i_OnNegativeAction,
                                    bool i_bClickableOnBackground) {
-    SetOption(Negative, !i_NegativeLabel.empty(), i_NegativeLabel, std::move(i_OnNegativeAction));
-    SetOption(Positive, !i_PositiveLabel.empty(), i_PositiveLabel, std::move(i_OnPositiveAction));
-    SetOption(PositiveAlt, !i_AltPositiveLabel.empty(), i_AltPositiveLabel, std::move(i_OnPositiveAltAction));
-    Fill(i_Title, i_Message, i_bClickableOnBackground);
+    Init({i_Title,
+          i_Message,
+          {i_PositiveLabel, std::move(i_OnPositiveAction)},
+          {i_AltPositiveLabel, std::move(i_OnPositiveAltAction)},
+          {i_NegativeLabel, std::move(i_OnNegativeAction)},
+          i_bClickableOnBackground});
 }
 void UIContent_Popup_Message::Init(const InitParameters& p) {
-    SetOption(Negative, p.m_NegativeOption.m_bVisible, p.m_NegativeOption.m_Label, p.m_NegativeOption.m_Callback);
-    SetOption(Positive, p.m_PositiveOption.m_bVisible, p.m_PositiveOption.m_Label, p.m_PositiveOption.m_Callback);
-    SetOption(PositiveAlt, p.m_PositiveAltOption.m_bVisible, p.m_PositiveAltOption.m_Label,
-              p.m_PositiveAltOption.m_Callback);
-    Fill(p.m_Title, p.m_Message, p.m_bClickableOnBackground);
+    SetOption(Negative, p.m_NegativeOption);
+    SetOption(Positive, p.m_PositiveOption);
+    SetOption(PositiveAlt, p.m_PositiveAltOption);
+    if (m_Title) m_Title->SetText(p.m_Title);
+    if (m_Message) m_Message->SetText(p.m_Message);
+    if (m_ButtonGrid) m_ButtonGrid->Reposition();
+    SetBackgroundClickable(p.m_bClickableOnBackground && !m_Buttons[No()].option.m_bEndsGame, [this] { Answer(No()); });
 }
 
 void UIContent_Popup_Message::RefreshButtons() {
@@ -99,12 +94,18 @@ void UIContent_Popup_Message::OnClick(ZoNGUIButtonHandle& i_Button) {
         if (m_Buttons[place].handle == &i_Button) return Answer(Place(place));
 }
 void UIContent_Popup_Message::Answer(Place i_Place) {
-    m_SelectedAction = m_Buttons[i_Place].callback;
+    m_SelectedAction = m_Buttons[i_Place].option.m_Callback;
+    m_bAnswered = true;
     HideImmediate();
+}
+void UIContent_Popup_Message::OnRestart() { // whoever asked is gone
+    UIContent_Popup::OnRestart();
+    if (currentTargetState() == TargetState::Visible) m_bAnswered = true;
 }
 
 void UIContent_Popup_Message::ContentWillAppear() {
     UIContent_Popup::ContentWillAppear();
+    m_bAnswered = m_bMustComeBack = false;
     RefreshButtons();
 }
 void UIContent_Popup_Message::ContentDidAppear() {
@@ -115,7 +116,12 @@ void UIContent_Popup_Message::ContentDidAppear() {
 }
 void UIContent_Popup_Message::ContentWillDisappear() {
     UIContent_Popup::ContentWillDisappear();
-    for (Button& button : m_Buttons) button.callback = nullptr;
+    const Option& no = m_Buttons[No()].option;
+    if (!m_bAnswered && !bIsUnloading()) { // somebody else hides it, and whoever asked has to go on
+        m_bMustComeBack = no.m_bEndsGame;
+        if (!no.m_bEndsGame) m_SelectedAction = no.m_Callback;
+    }
+    for (Button& button : m_Buttons) button.option.m_Callback = nullptr;
 }
 void UIContent_Popup_Message::ContentDidDisappear() {
     UIContent_Popup::ContentDidDisappear();

@@ -1,4 +1,5 @@
-// Popups: what lies behind is blurred, the back key goes no further, and a tap beside the popup may answer it.
+// Popups: what lies behind is blurred, and the back key goes no further. It, a click beside the popup, and whoever hides it say
+// "no". Where "no" would end the game only a click on that very button counts.
 //
 //   auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
 //   popup->Init("Leave?", "The match goes on without you.", "Stay", "", "Leave", {}, {}, [this] { Leave(); }, true);
@@ -44,6 +45,7 @@ public:
               Action i_OnPositiveAltAction, Action i_OnNegativeAction, bool i_bClickableOnBackground);
     struct Option {
         bool m_bVisible = false;
+        bool m_bEndsGame = false; // or begins it anew: nobody means that with a click somewhere else
         std::string m_Label;
         Action m_Callback;
         Option() = default;
@@ -51,14 +53,16 @@ public:
         Option(std::string i_Label, Action i_Callback)
             : m_bVisible(!i_Label.empty()), m_Label(std::move(i_Label)), m_Callback(std::move(i_Callback)) {}
     };
-    struct InitParameters {
+    struct InitParameters { // the positive button is the loud one, which the return key presses: never a loss
         std::string m_Title, m_Message;
         Option m_PositiveOption, m_PositiveAltOption, m_NegativeOption;
-        bool m_bClickableOnBackground = false;
+        bool m_bClickableOnBackground = true;
     };
     void Init(const InitParameters& i_Parameters);
     void RefreshButtons();
+    bool MustComeBack() const { return m_bMustComeBack; } // somebody hid it, and "no" would have ended the game
 
+    void OnRestart() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;
@@ -68,23 +72,23 @@ public:
 protected:
     UIContent_Popup_Message() = default;
     enum Place { Negative, Positive, PositiveAlt };
-    void Fill(const std::string& i_Title, const std::string& i_Message, bool i_bClickableOnBackground);
-    void SetOption(Place i_Place, bool i_bVisible, const std::string& i_Label, Action i_Callback);
 
 private:
     struct Button {
         Ref<ZoNGUIButtonHandle> handle;
         Ref<TextLabel> label;
-        Action callback;
-        bool bVisible = false;
+        Option option;
         void Visit(Fields& v);
     };
+    void SetOption(Place i_Place, const Option& i_Option);
+    Place No() const { return m_Buttons[Negative].option.m_bVisible ? Negative : Positive; }
     void OnClick(ZoNGUIButtonHandle& i_Button);
     void Answer(Place i_Place);
     Ref<TextLabel> m_Title, m_Message;
     Button m_Buttons[3];
     Ref<CellGrid> m_ButtonGrid;
     Action m_SelectedAction; // runs once the popup has disappeared
+    bool m_bAnswered = false, m_bMustComeBack = false;
 };
 
 class UIContent_Popup_Common : public UIContent_Popup_Message {};

@@ -172,7 +172,6 @@ void UIContent::InternalHide(bool i_bImmediate) {
             if (m_TargetState == TargetState::Hidden && IsInTransition()) HideCompleted();
         }
     }
-    if (m_TargetState == TargetState::Visible) Log::Error("[TEMP] Log to test possible fix.");
 }
 
 void UIContent::FinishTransition(void (UIContent::*i_Completed)()) {

@@ -97,6 +97,7 @@ public:
     virtual void OnSafeAreaChanged() {}
     virtual void OnRestart() {}
     virtual bool ContentBackNavigation() { return false; } // true: the back key was for this screen
+    virtual bool IsPage() const { return true; } // false: it comes and goes beside what the player does, as tips do
 
     void Visit(Fields& v) override;
 

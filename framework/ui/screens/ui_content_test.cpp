@@ -65,6 +65,10 @@ struct MenuWorld : TestWorld {
     }
     std::string Told() { return std::exchange(s_Told, ""); }
     bool IsLocked() { return Pointer::HitAt({500, 500}) != nullptr; }
+    bool IsLockedForGood() { // not only for the moment after a page has changed
+        Run(3, 0.2);
+        return IsLocked();
+    }
 };
 } // namespace
 
@@ -127,7 +131,8 @@ TEST(UIContent, ARequestFinishesTheTransitionThatItMeets) {
     world.Run(2, 0.2);
     EXPECT_EQ(world.Told(), "Shown Did+ ");
     EXPECT_EQ(screen->mainPanel()->alpha(), 1);
-    EXPECT_FALSE(world.IsLocked());
+    EXPECT_TRUE(world.IsLocked()) << "the next click may have been meant for what was there before";
+    EXPECT_FALSE(world.IsLockedForGood());
     EXPECT_EQ(world.manager->visibleContentCount(), 1);
 }
 
@@ -157,7 +162,7 @@ TEST(UIContent, MayHideOrShowItselfFromInsideItsSteps) {
         world.Run(4, 0.2);
         EXPECT_TRUE(empty->object().activeSelf());
         EXPECT_EQ(world.manager->visibleContentCount(), 1);
-        EXPECT_FALSE(world.IsLocked());
+        EXPECT_FALSE(world.IsLockedForGood());
         empty->HideImmediate();
     }
 }
@@ -211,7 +216,7 @@ TEST(UIManager, TheBackKeyGoesDownFromTheTop) {
     world.Run();
     world.Told();
     EXPECT_EQ(press(), "Back20 ") << "a screen that went in the middle of it locks nobody out";
-    EXPECT_FALSE(world.IsLocked());
+    EXPECT_FALSE(world.IsLockedForGood());
     EXPECT_EQ(UIManager::HideAllContentsMain<ScreenForTests>({low}), std::vector<ScreenForTests*>{high});
 }
 

@@ -42,6 +42,7 @@ void UIManager::InitQUI() {
     SceneObject* lock = make("_LockInteractionPanel", *root);
     lock->AddComponent<Pane>()->depth = 255;
     SceneObject* collider = make("Collider", *lock);
+    collider->SetLayer(LayerUINoBlur); // above popups, too
     auto* widget = collider->AddComponent<Frame>();
     UIRectExtension::AnchorExtendTo(widget, &lock->transform(), true);
     m_LockInteractionCollider = collider->AddComponent<TouchArea>();
@@ -58,7 +59,6 @@ void UIManager::Restart() {
         if (content && !content->bIsPersistent()) {
             content->onHideStartedEvent().Unsubscribe(this, &UIManager::OnHideStarted);
             content->onShowStartedEvent().Unsubscribe(this, &UIManager::OnShowStarted);
-            content->onTransitionStartEvent().Unsubscribe(this, &UIManager::OnTransitionStart);
             content->onHideCompletedEvent().Unsubscribe(this, &UIManager::OnHideCompleted);
             content->onShowCompletedEvent().Unsubscribe(this, &UIManager::OnShowCompleted);
         }
@@ -148,7 +148,6 @@ void UIManager::InternalInitContent(UIContent& i_Content) {
     // Before anybody else: what hears of a screen later finds the manager's lists up to date.
     i_Content.onHideStartedEvent().Subscribe(this, &UIManager::OnHideStarted);
     i_Content.onShowStartedEvent().Subscribe(this, &UIManager::OnShowStarted);
-    i_Content.onTransitionStartEvent().Subscribe(this, &UIManager::OnTransitionStart);
     i_Content.onHideCompletedEvent().Subscribe(this, &UIManager::OnHideCompleted);
     i_Content.onShowCompletedEvent().Subscribe(this, &UIManager::OnShowCompleted);
     i_Content.Initialize();
@@ -213,7 +212,14 @@ bool UIManager::IsAnyContentInTransition() const {
 void UIManager::BecomeIdleIfNothingMoves() {
     if (IsAnyContentInTransition()) return;
     m_State = State::Idle;
-    if (m_LockInteractionCollider) m_LockInteractionCollider->SetEnabled(false);
+    UpdateLock();
+}
+void UIManager::RestHands(const UIContent& i_Changed) {
+    if (i_Changed.IsPage()) m_PageChanged = Clock::frame;
+}
+void UIManager::UpdateLock() {
+    const bool bRests = m_PageChanged >= 0 || Clock::unscaledTime < m_RestEnd;
+    if (m_LockInteractionCollider) m_LockInteractionCollider->SetEnabled(bRests || m_State != State::Idle);
 }
 // Once, as long as it is shown: a listener may have shown or hidden it again meanwhile.
 void UIManager::ListVisible(UIContent& i_Content) {
@@ -229,24 +235,25 @@ void UIManager::NotifyContentDestroyed(UIContent* i_Content) {
     BecomeIdleIfNothingMoves(); // it may have been the one that moved
 }
 
-void UIManager::OnTransitionStart(UIContent*) {
-    if (m_LockInteractionCollider) m_LockInteractionCollider->SetEnabled(true);
-}
 void UIManager::OnShowStarted(UIContent* i_Content) {
     m_State = State::TransitionInProgress;
+    UpdateLock();
     m_OnContentWillAppearEvent.Raise(i_Content);
 }
 void UIManager::OnHideStarted(UIContent* i_Content) {
     m_State = State::TransitionInProgress;
+    UpdateLock();
     m_OnContentWillDisappearEvent.Raise(i_Content);
 }
 void UIManager::OnShowCompleted(UIContent* i_Content) {
     ListVisible(*i_Content);
+    RestHands(*i_Content);
     BecomeIdleIfNothingMoves();
     m_OnContentDidAppearEvent.Raise(i_Content);
 }
 void UIManager::OnHideCompleted(UIContent* i_Content) {
     ListVisible(*i_Content);
+    RestHands(*i_Content);
     BecomeIdleIfNothingMoves();
     m_OnContentDidDisappearEvent.Raise(i_Content);
 }
@@ -256,6 +263,13 @@ void UIManager::OnHideCompleted(UIContent* i_Content) {
 void UIManager::OnUpdate() {
     if (!m_bInitialized) return;
     if (m_Screen.Look()) AdjustUiScale();
+    // Counted from when the change was first seen: the frame that made the page may have taken longer than the rest.
+    constexpr double c_Rest = 0.3; // s
+    if (m_PageChanged >= 0 && m_PageChanged < Clock::frame) {
+        m_PageChanged = -1;
+        m_RestEnd = Clock::unscaledTime + c_Rest;
+    }
+    UpdateLock();
     if (m_BackButtonMutex < 1 && m_State == State::Idle && Input::IsKeyPressed("Escape")) ProcessBack();
     if (!IsAnyContentInTransition()) return;
     for (const auto& content : std::vector(m_AllContents))

@@ -1,5 +1,6 @@
-// The owner of the menu's screens: makes them by class, steps their transitions, and locks the hands while one runs. The
-// back key goes to the topmost screen that wants it.
+// The owner of the menu's screens: makes them by class and steps their transitions. While one runs, and for a moment after a
+// page has come or gone, it locks the hands: the second of two quick clicks was not meant for what appears below them. The back
+// key goes to the topmost screen that wants it.
 //
 //   auto* hangar = UIManager::GetOrLoadContentByTypeMain<UIContent_Hangar>();
 //   hangar->Show();
@@ -186,10 +187,11 @@ private:
     UIContent* Adopt(SceneObject* i_Instance);
     void InternalInitContent(UIContent& i_Content);
     bool IsAnyContentInTransition() const;
+    void RestHands(const UIContent& i_Changed);
+    void UpdateLock();
     void BecomeIdleIfNothingMoves();
     void ListVisible(UIContent& i_Content);
     void ProcessBack();
-    void OnTransitionStart(UIContent*);
     void OnShowStarted(UIContent* i_Content);
     void OnHideStarted(UIContent* i_Content);
     void OnShowCompleted(UIContent* i_Content);
@@ -201,6 +203,9 @@ private:
     Ref<RootRescaler> m_Rescaler;
     Ref<TouchArea> m_LockInteractionCollider; // swallows touches while it is enabled
     int m_BackButtonMutex = 0;
+    int64_t m_PageChanged =
+        -1;               // the frame in which a page has come or gone; below 0: the hands rest already, or need not
+    double m_RestEnd = 0; // until then they rest, by Clock::unscaledTime
     std::vector<Ref<UIContent>> m_AllContents, m_VisibleContents;
     std::map<const ClassInfo*, Pending> m_Pending;
     State m_State = State::Idle;

@@ -12,6 +12,7 @@ public:
     void SetInteractionLock(bool i_bInteractionLocked);
     void SetLabel(const std::string& i_Text); // empty: no line
     void SetLayer(int i_Layer);
+    bool IsPage() const override { return false; }
 
     void ContentDidLoad() override;
     void ContentWillAppear() override;
@@ -27,6 +28,7 @@ private:
 
 class UIContent_LockInteraction : public UIContent {
 public:
+    bool IsPage() const override { return false; }
     void ContentWillAppear() override;
     void ContentWillDisappear() override;
 };

@@ -141,11 +141,24 @@ void UIElement_Button_Dropdown::OnLateUpdate() { // a touch anywhere else closes
     if (above != &object()) Close();
 }
 
+// As many as may be seen, as long as the view around the button shows them. A few are seen in any case.
+int UIElement_Button_Dropdown::RowsWithRoom(const Visual& i_Button) const {
+    constexpr int c_Fewest = 5;
+    const Pane* around = i_Button.pane();
+    if (m_MaxVisibleElements <= c_Fewest || !around || !around->bClip) return m_MaxVisibleElements;
+    const auto button = i_Button.worldCorners(), view = around->worldCorners();
+    const float unit = (button[2].y - button[0].y) / float(std::max(i_Button.height(), 1));
+    const bool bBelow = m_DropdownPosition == EDropdownPosition::Bottom;
+    const float room = (bBelow ? button[0].y - view[0].y : view[2].y - button[2].y) / std::max(unit, 1e-6f);
+    return std::clamp(int((room - m_DistanceFromButton) / m_Grid->cellHeight), c_Fewest, m_MaxVisibleElements);
+}
 void UIElement_Button_Dropdown::ResetScroll() {
     if (!m_ScrollView || !m_ScrollView->pane() || !m_Grid) return;
-    int rows = std::min(int(m_DropdownEntries.size()), m_MaxVisibleElements),
-        height = int(m_Grid->cellHeight * float(rows));
     auto* widget = m_Button ? m_Button->GetComponent<Visual>() : nullptr;
+    const int count = int(m_DropdownEntries.size());
+    const int rows = std::min(count, widget ? RowsWithRoom(*widget) : m_MaxVisibleElements);
+    // Half a row more says that the list goes on.
+    const int height = int(m_Grid->cellHeight * (float(rows) + (rows < count ? 0.5f : 0)));
     int near = (widget ? widget->height() : 0) / 2 + m_DistanceFromButton;
     Box* container = m_ScrollViewContainer.get();
     bool bBelow = m_DropdownPosition == EDropdownPosition::Bottom;

@@ -156,6 +156,7 @@ public:
     void ShowTooltip(SceneObject* i_Context, const TooltipArgs& i_TooltipArgs, float i_Timer, bool i_bUseBackground);
     void HideTooltip();
 
+    bool IsPage() const override { return false; }
     void ContentDidLoad() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;

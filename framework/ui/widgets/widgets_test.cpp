@@ -64,7 +64,7 @@ TEST(UIContent_Popup, AnswersOnceAfterItHasGone) {
                *no = popup->object().Find("No")->GetComponent<PushButton>();
     yes->onClick.Raise();
     no->onClick.Raise();
-    EXPECT_EQ(told, "stay ");
+    EXPECT_EQ(told, "ok(shown) stay ") << "also whom somebody else hides answers";
     EXPECT_FALSE(UIPostProcessing::bIsUIBlurActiveMain());
     popup->Init(
         "Again?", "", "", "", "Leave", {}, {}, [&] { popup->Show(); }, true);
@@ -184,7 +184,7 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
     Pointer::Select(object);
     dropdown->OnClick();
     auto* list = object->Find("List")->GetComponent<Visual>();
-    EXPECT_EQ(list->bottomAnchor.absolute, -350);
+    EXPECT_EQ(list->bottomAnchor.absolute, -380) << "five rows of eight, and half a one";
     EXPECT_EQ(list->topAnchor.absolute, -50);
     world.Run();
     EXPECT_TRUE(dropdown->IsOpen());

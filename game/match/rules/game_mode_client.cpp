@@ -186,10 +186,10 @@ void GameModeClient::AskWhetherToLeave(const std::string& i_Texts) {
     }
     const char* message = Network::bOfflineMode() ? "_message_alone" : "_message"; // alone, the match ends with him
     UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + message};
-    dialog.AddOption(i_Texts + "_cancel", UIGameDialogOptionStyles::Cancel, true,
-                     [this] { m_View.wishes.bLeaveCanceled = true; });
     dialog.AddOption(i_Texts + "_confirm", UIGameDialogOptionStyles::Confirm, false,
                      [this] { m_View.wishes.bLeaveConfirmed = true; });
+    dialog.AddOption(i_Texts + "_cancel", UIGameDialogOptionStyles::Cancel, true,
+                     [this] { m_View.wishes.bLeaveCanceled = true; });
     m_Dialogs->RequestDialog(std::move(dialog));
 }
 void GameModeClient::CloseCommonDialog() {

@@ -32,11 +32,14 @@ void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
     const bool bLeads = MarketUtility::ShownPage() != page && MarketUtility::IsOpen(page);
     UIBinder::Bind(popup->m_Switch, "default", i_Kind);
     UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Missing));
-    popup->Init(
-        QLocalization::Get("missing_title_" + i_Kind),
-        QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
-        QLocalization::Get("popup_ui_generic_ok"), "", bLeads ? QLocalization::Get("missing_get_more") : "", {}, {},
-        [page] { MarketUtility::Show(page); }, true);
+    using Option = UIContent_Popup_Message::Option;
+    const Option ok(QLocalization::Get("popup_ui_generic_ok"), {});
+    const Option more(QLocalization::Get("missing_get_more"), [page] { MarketUtility::Show(page); });
+    popup->Init({QLocalization::Get("missing_title_" + i_Kind),
+                 QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
+                 bLeads ? more : ok,
+                 {},
+                 bLeads ? ok : Option()});
     popup->Show();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_error").get(), 0.8f);
 }

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/backend/balances.h"
+#include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/ui_element.h"
@@ -13,6 +14,7 @@
 #include "game/menu/base/change_name_popup.h"
 #include "game/menu/base/home_buttons.h"
 #include "game/menu/base/top_bar_currency.h"
+#include "game/menu/base/unasked.h"
 #include "game/meta/store/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -171,6 +173,22 @@ bool CanChangeName() {
     return ApplicationContext::userMain()->statistics().Level() >=
            GamePlayFab::Get<PTD_Configs>()->usernameChangeableAtLevel;
 }
+// After a new level he is asked once for a name of his own, when nothing else is shown.
+static std::string s_MayBeNamed; // the player
+static Routine AskForName(Menu_MainMenu&) {
+    s_MayBeNamed.clear();
+    UIContent_Popup_ChangeName::AskForName();
+    while (UIManager::GetVisibleContentMain<UIContent_Popup_ChangeName>(true)) co_await NextFrame{};
+}
+static const OpensByItself s_Name({.what = Unasked::Name,
+                                   .bWaits =
+                                       [] {
+                                           const std::shared_ptr<User> user = ApplicationContext::userMain();
+                                           return !s_MayBeNamed.empty() && s_MayBeNamed == user->playerPlayFabId() &&
+                                                  !user->UserChangedName();
+                                       },
+                                   .show = &AskForName});
+
 void CheckLevelUp() {
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     data::Statistics& statistics = user->statistics();
@@ -179,7 +197,9 @@ void CheckLevelUp() {
         bar->HandleExpModified(statistics.PreviousExp());
     const bool bLevelUp = statistics.IsLevelUp();
     statistics.AlignPreviousExp();
-    if (bLevelUp && !user->UserChangedName() && CanChangeName()) UIContent_Popup_ChangeName::AskForName();
+    if (!bLevelUp || user->UserChangedName() || !CanChangeName()) return;
+    s_MayBeNamed = user->playerPlayFabId();
+    DataVersion::Move(); // whoever looks for what opens by itself looks again
 }
 
 } // namespace game

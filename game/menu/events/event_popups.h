@@ -65,6 +65,7 @@ public:
     static Routine Tell(Line i_Line);
     static Routine Tell(MilestoneEventNotification i_Notification);
     static void Dismiss();
+    bool IsPage() const override { return false; }
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
 

@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/popups.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "game/app/game_ui.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
@@ -123,29 +124,27 @@ void Aircrafts_Aircraft::OnTrophiesSelected() {
 void Aircrafts_Aircraft::OfferSalvage() {
     const std::string id = feature().choice.aircraftId;
     const int32_t own = SalvageCoinsUtility::GetExtraCards(id), all = SalvageCoinsUtility::GetAllExtraCards();
-    auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Common>();
-    if (!popup || all <= 0) return;
-    auto label = [](const char* i_Key, int32_t i_Cards) {
-        return QLocalization::Format(i_Key,
-                                     AppUtils::PrintAmount(SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Cards)));
-    };
+    if (all <= 0) return;
     Ref<Aircrafts_Aircraft> self(this);
-    auto take = [self](const std::string& i_Id) {
-        return [self, i_Id] {
-            if (self) self->Salvage(i_Id);
-        };
+    auto offer = [self](const char* i_Label, int32_t i_Cards, const std::string& i_Id) {
+        const int32_t coins = SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Cards);
+        return UIContent_Popup_Common::Option(QLocalization::Format(i_Label, AppUtils::PrintAmount(coins)),
+                                              [self, i_Id] {
+                                                  if (self) self->Salvage(i_Id);
+                                              });
     };
-    const std::string title = QLocalization::Get("feature_name_salvage"),
-                      cancel = QLocalization::Get("popup_ui_generic_cancel");
-    if (own > 0)
-        popup->Init(title,
-                    QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own)),
-                    label("salvage_one", own), all > own ? label("salvage_all", all) : "", cancel, take(id), take(""),
-                    {}, true);
-    else
-        popup->Init(title, QLocalization::Format("salvage_question_all", AppUtils::PrintAmount(all)),
-                    label("salvage_all", all), "", cancel, take(""), {}, {}, true);
-    popup->Show();
+    UIContent_Popup_Common::InitParameters popup{QLocalization::Get("feature_name_salvage")};
+    popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_cancel"), {}};
+    if (own > 0) {
+        popup.m_Message =
+            QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own));
+        popup.m_PositiveOption = offer("salvage_one", own, id);
+        if (all > own) popup.m_PositiveAltOption = offer("salvage_all", all, "");
+    } else {
+        popup.m_Message = QLocalization::Format("salvage_question_all", AppUtils::PrintAmount(all));
+        popup.m_PositiveOption = offer("salvage_all", all, "");
+    }
+    UIGameUtility::ShowPopup(popup);
 }
 void Aircrafts_Aircraft::Salvage(const std::string& i_AircraftId) {
     const bool bAll = i_AircraftId.empty();

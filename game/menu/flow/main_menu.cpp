@@ -21,6 +21,7 @@
 #include "game/player/session_data.h"
 #include "game/player/squadron_local.h"
 #include "game/player/statistics.h"
+#include "game/startup/benchmark.h"
 #include "game/startup/loading_pages.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/squadrons/squadron.h"
@@ -58,6 +59,7 @@ ZoFsmState& Menu_MainMenu::GetFeature(const ClassInfo& i_Class) {
     return *state;
 }
 std::string Menu_MainMenu::startingStateName() const {
+    if (Benchmark::s_bForSettings) return s_StateName_Settings;
     const bool bTogether = ApplicationContext::userMain()->squadron().lobby().has_value();
     return bTogether ? ClassOf<MainMenu_Squadrons>().simple : s_StateName_Hangar;
 }

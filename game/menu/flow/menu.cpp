@@ -4,6 +4,7 @@
 #include "framework/audio/sfx_player.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/app/audio_system.h"
+#include "game/app/game_ui.h"
 #include "game/app/match_modules.h"
 #include "game/app/quality.h"
 #include "game/menu/base/main_menu.h"
@@ -50,6 +51,7 @@ void Menu::OnInitialize() {
     }
 }
 void Menu::OnUninitialize() { // a match needs their room, and the next player another language
+    UIGameUtility::LeaveMenu();
     std::vector<Ref<UIContent>> all;
     auto* screens = UIManager::instance();
     for (int i = 0; screens && i < screens->allContentCount(); ++i) all.push_back(screens->GetContentByIndex(i));
@@ -96,6 +98,7 @@ void Menu::LoadUI_OnCompletedEvent() {
 }
 void Menu::EnteringMainMenu_OnCompletedEvent() {
     PushState("MainMenu");
+    UIGameUtility::EnterMenu();
     StartRoutine(TellTimes());
 }
 

@@ -78,56 +78,96 @@ void TellPublisherOfLogin() {
 
 // --- windows
 
-static UiClickWindow WindowOf(const std::string& i_Class) {
-    static constexpr std::pair<std::string_view, UiClickWindow> c_Windows[] = {
-        {"UIContent_TechTree", UiClickWindow::PlanesFromHangar},
-        {"UIContent_Aircraft", UiClickWindow::AircraftUpgradesFromHangar},
-        {"UIContent_Settings", UiClickWindow::Settings},
-        {"UIContent_Inbox_News", UiClickWindow::News},
-        {"UIContent_Tasks", UiClickWindow::Missions},
-        {"UIContent_Leagues_Trophies", UiClickWindow::Leagues},
-        {"UIContent_Leagues_Leaderboards_Main", UiClickWindow::LeaguesMainB},
-        {"UIContent_Offers_Popup_Advanced", UiClickWindow::OfferPopup},
-        {"UIContent_Matchmaking", UiClickWindow::BattleFromHangar},
-        {"UIContent_Events", UiClickWindow::Events},
-        {"UIContent_Squadrons_Info", UiClickWindow::Squadrons},
-        {"UIContent_WheelOfFortune", UiClickWindow::WheelOfFortune},
-        {"UIContent_Popup_RetentionCalendar", UiClickWindow::RetentionCalendar},
-        {"UIContent_TradeShop", UiClickWindow::TradeShopPreview},
-        {"UIContent_BattlePass", UiClickWindow::BattlePass}};
-    for (const auto& [name, window] : c_Windows)
-        if (name == i_Class) return window;
+static UiClickWindow WindowOf(std::string_view i_Class, std::string_view i_Left) {
+    struct Window {
+        std::string_view name, from; // the page that he has left for it; none: any
+        UiClickWindow number;
+    };
+    static constexpr Window c_Windows[] = {
+        // the first that fits
+        {"UIContent_TechTree", "", UiClickWindow::PlanesFromHangar},
+        {"UIContent_AircraftSelection", "", UiClickWindow::PlanesFromSlot},
+        {"UIContent_Aircraft", "UIContent_TechTree", UiClickWindow::AircraftUpgradesFromPlanes},
+        {"UIContent_Aircraft", "", UiClickWindow::AircraftUpgradesFromHangar},
+        {"UIContent_Settings", "", UiClickWindow::Settings},
+        {"UIContent_Help", "", UiClickWindow::Tutorials},
+        {"UIContent_Inbox_News", "", UiClickWindow::News},
+        {"UIContent_Tasks", "", UiClickWindow::Missions},
+        {"UIContent_Leagues_Trophies", "", UiClickWindow::Leagues},
+        {"UIContent_Leagues_Ranks", "", UiClickWindow::LeaguesMainA},
+        {"UIContent_Leagues_Leaderboards_Main", "", UiClickWindow::LeaguesMainB},
+        {"UIContent_Offers_Popup_Advanced", "", UiClickWindow::OfferPopup},
+        {"UIContent_Matchmaking", "", UiClickWindow::BattleFromHangar},
+        {"UIContent_Events", "", UiClickWindow::Events},
+        {"UIContent_Squadrons_Info", "", UiClickWindow::Squadrons},
+        {"UIContent_WheelOfFortune", "", UiClickWindow::WheelOfFortune},
+        {"UIContent_Popup_RetentionCalendar", "", UiClickWindow::RetentionCalendar},
+        {"UIContent_TradeShop", "", UiClickWindow::TradeShopPreview},
+        {"UIContent_BattlePass", "", UiClickWindow::BattlePass}};
+    for (const Window& window : c_Windows)
+        if (window.name == i_Class && (window.from.empty() || window.from == i_Left)) return window.number;
     return UiClickWindow::None;
 }
-static UiClickWindow WindowOfMarket() {
-    const std::string page = MarketUtility::ShownPage();
-    return page == "vip"           ? UiClickWindow::VipPreview
-           : page == "consumables" ? UiClickWindow::Consumables
-                                   : UiClickWindow::StoreFromHangar;
+
+using WindowOfWord = std::pair<std::string_view, UiClickWindow>;
+template <size_t N>
+static UiClickWindow FindWindow(const WindowOfWord (&i_Windows)[N], std::string_view i_Word, UiClickWindow i_Else) {
+    for (const auto& [word, window] : i_Windows)
+        if (word == i_Word) return window;
+    return i_Else;
 }
 static UiClickWindow WindowOfMissing(std::string_view i_Currency) {
-    return i_Currency == "gold"          ? UiClickWindow::NoCurrencyPopupHC
-           : i_Currency == "silver"      ? UiClickWindow::NoCurrencyPopupSC
-           : i_Currency == "coins"       ? UiClickWindow::NoCurrencyPopupSalvageCoins
-           : i_Currency == "fame"        ? UiClickWindow::NoCurrencyPopupFame
-           : i_Currency == "skilltokens" ? UiClickWindow::NoCurrencyPopupSkillTokens
-                                         : UiClickWindow::NoCurrencyPopupTokens;
+    static constexpr WindowOfWord c_Windows[] = {
+        {"gold", UiClickWindow::NoCurrencyPopupHC},     {"silver", UiClickWindow::NoCurrencyPopupSC},
+        {"cards", UiClickWindow::NoCurrencyPopupParts}, {"coins", UiClickWindow::NoCurrencyPopupSalvageCoins},
+        {"fame", UiClickWindow::NoCurrencyPopupFame},   {"skilltokens", UiClickWindow::NoCurrencyPopupSkillTokens}};
+    return FindWindow(c_Windows, i_Currency, UiClickWindow::NoCurrencyPopupTokens);
+}
+// The market has one window for each reason to go there.
+static UiClickWindow WindowOfMarket(std::string_view i_Missing) {
+    static constexpr WindowOfWord c_ForWhatIsMissing[] = {{"gold", UiClickWindow::StoreFromNoCurrencyPopupHC},
+                                                          {"silver", UiClickWindow::StoreFromNoCurrencyPopupSC},
+                                                          {"cards", UiClickWindow::StoreFromNoCurrencyPopupParts},
+                                                          {"coins", UiClickWindow::StoreFromSalvageCoins},
+                                                          {"skilltokens", UiClickWindow::StoreFromSkillTokens}};
+    static constexpr WindowOfWord c_Pages[] = {{"vip", UiClickWindow::VipPreview},
+                                               {"consumables", UiClickWindow::Consumables},
+                                               {"gold", UiClickWindow::StoreFromHC},
+                                               {"silver", UiClickWindow::StoreFromSC},
+                                               {"conversion", UiClickWindow::StoreFromSalvageCoins}};
+    if (!i_Missing.empty())
+        return FindWindow(c_ForWhatIsMissing, i_Missing, UiClickWindow::StoreFromNoCurrencyPopupTokens);
+    return FindWindow(c_Pages, MarketUtility::ShownPage(), UiClickWindow::StoreFromHangar);
 }
 
 void OpenedWindows::OnCreated() {
     QSingleton<OpenedWindows>::OnCreated();
-    if (auto* manager = UIManager::instance())
-        manager->onContentDidAppearEvent().Subscribe(this, [this](UIContent* i_Window) {
-            if (i_Window) Tell(*i_Window);
-        });
+    auto* manager = UIManager::instance();
+    if (!manager) return;
+    manager->onContentDidAppearEvent().Subscribe(this, [this](UIContent* i_Window) {
+        if (i_Window) Open(*i_Window);
+    });
+    manager->onContentWillDisappearEvent().Subscribe(this, [this](UIContent* i_Window) {
+        if (!i_Window) return;
+        const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(i_Window);
+        m_Left = {Clock::frame, Classes::Find(typeid(*i_Window))->simple, missing ? missing->currency() : ""};
+    });
 }
-void OpenedWindows::Tell(const UIContent& i_Window) const {
-    if (!Publisher::Get("tracking")) return;
-    UiClickWindow window = WindowOf(Classes::Find(typeid(i_Window))->simple);
-    if (dynamic_cast<const UIContent_Market*>(&i_Window)) window = WindowOfMarket();
-    if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
-        window = WindowOfMissing(missing->currency());
-    if (window != UiClickWindow::None) Tamblor::SendUiClickWindowEvent(window);
+void OpenedWindows::Open(const UIContent& i_Window) {
+    const Left left = m_Left.frame == Clock::frame ? m_Left : Left(); // else he has not come from there
+    const std::string& name = Classes::Find(typeid(i_Window))->simple;
+    if (name == "UIContent_Market")
+        m_Market = left.currency; // its page is chosen after it has appeared
+    else if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
+        Tell(WindowOfMissing(missing->currency()));
+    else
+        Tell(WindowOf(name, left.name));
+}
+void OpenedWindows::OnLateUpdate() {
+    if (const auto missing = std::exchange(m_Market, {})) Tell(WindowOfMarket(*missing));
+}
+void OpenedWindows::Tell(UiClickWindow i_Window) {
+    if (i_Window != UiClickWindow::None && Publisher::Get("tracking")) Tamblor::SendUiClickWindowEvent(i_Window);
 }
 
 } // namespace game

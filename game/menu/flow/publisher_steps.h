@@ -2,7 +2,9 @@
 #pragma once
 
 #include "framework/runtime/singleton.h"
-#include "game/common/namespace.h"
+#include "game/publisher/tamblor.h"
+
+#include <optional>
 
 namespace framework {
 class UIContent;
@@ -15,9 +17,17 @@ void TellPublisherOfLogin(); // asks the player first, and once; with each entry
 class OpenedWindows : public QSingleton<OpenedWindows> { // counts them, whoever opens them
 protected:
     void OnCreated() override;
+    void OnLateUpdate() override;
 
 private:
-    void Tell(const framework::UIContent& i_Window) const;
+    struct Left { // the window that has gone last
+        int64_t frame = -1;
+        std::string name, currency; // the second one only if that was missing
+    };
+    void Open(const framework::UIContent& i_Window);
+    static void Tell(UiClickWindow i_Window);
+    Left m_Left;
+    std::optional<std::string> m_Market; // has just been opened, for want of this
 };
 
 } // namespace game

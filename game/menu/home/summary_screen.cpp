@@ -165,6 +165,9 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bChest = m_Redeem.chestReward.IsValid();
     const size_t others = m_Redeem.battleRewards.size(), total = entries.size() + others + bChest;
     UIBinder::BindActive(m_NoReward, total == 0);
+    const bool bSawTheEnd = m_Redeem.matchEndTS > 0;
+    const bool bTooShort = bSawTheEnd && m_Redeem.matchEndTS - m_Redeem.matchStartTS < PUD_Redeem::c_ShortestMatch;
+    UIBinder::Bind(m_NoReward, QLocalization::Get(bTooShort ? "summary_too_short" : "summary_no_reward"));
     UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && !m_Redeem.bAdsBonusApplied &&
                                            Ads::IsAvailable(AdsPlacementType::BattleReward));
     if (m_Shown.size() != total) {

@@ -37,6 +37,7 @@ static std::string BucketOf(float i_Seconds) { // how long somebody waited befor
         if (i_Seconds < float(end)) return std::to_string(end);
     return "60plus";
 }
+static constexpr const char* c_NoAnswer = "NoAnswer"; // another mode would not help
 static void Report(const char* i_Function, const std::string& i_Outcome, const std::string& i_Code = "") {
     GA::NewDesignEventMain({"MM", i_Function, i_Outcome, i_Code});
 }
@@ -111,7 +112,8 @@ void Matchmaking_SoloQueue::Ask(Part i_Part, const char* i_Function, const Json&
             const std::string code = i_Error.GetErrorCode();
             Log::Error("[FSM] {} failed with error: {}", i_Function, code);
             Report(i_Function, "InvalidResponse", code);
-            i_OnFailed(code);
+            const bool bAnybody = !i_Error.playFabError || i_Error.playFabError->HttpCode != 0;
+            i_OnFailed(bAnybody ? code : c_NoAnswer);
         },
         false, i_Part == Part::Ticket);
 }
@@ -177,8 +179,8 @@ void Matchmaking_SoloQueue::Poll() {
             const auto result = CloudScriptResult::Build<AwsDescribeMatchmakingResult>(i_Answer);
             TakePoll(result ? &*result : nullptr);
         },
-        [this, isOver](const std::string&) {
-            if (!isOver()) CountFailedPoll();
+        [this, isOver](const std::string& i_Code) {
+            if (!isOver()) CountFailedPoll(i_Code);
         });
 }
 void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Result) {
@@ -187,7 +189,7 @@ void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Resul
         const std::string error = i_Result && !i_Result->error.empty() ? i_Result->error : "InvalidResponse";
         Log::Error("[FSM] Ticket status failed to retrieve: {}", error);
         Report("AwsDescribeMatchmaking", error);
-        return error == "INVALID_TICKET" ? Quit(error) : CountFailedPoll();
+        return error == "INVALID_TICKET" ? Quit(error) : CountFailedPoll(error);
     }
     const std::string& status = ticket->status;
     Log::Info("[FSM] Ticket status: {}.", status);
@@ -210,9 +212,9 @@ void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Resul
         return ShowControls(true);
     if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false); // a match is there, or nearly
 }
-void Matchmaking_SoloQueue::CountFailedPoll() {
+void Matchmaking_SoloQueue::CountFailedPoll(const std::string& i_Why) {
     constexpr int c_Most = 4; // in all, not in a row
-    if (++m_Search.failedPolls >= c_Most) Quit("MaxRetryCountExceeded");
+    if (++m_Search.failedPolls >= c_Most) Quit(i_Why);
 }
 
 void Matchmaking_SoloQueue::StopSearch() {
@@ -270,7 +272,7 @@ void Matchmaking_SoloQueue::Quit(const std::string& i_Why) {
     m_Search.bFailed = true;
     if (ApplicationContext::userMain()->sessionData().IsServerUnderMaintenance(GameTime::utcNowMain()))
         return GoBack(); // he has just been told
-    CommonPopups::ShowErrorPopupCancel("ERR_MM", "MatchmakingFailed", "",
+    CommonPopups::ShowErrorPopupCancel("ERR_MM", i_Why == c_NoAnswer ? i_Why : "MatchmakingFailed", "",
                                        [this, self = Ref<Matchmaking_SoloQueue>(this)] {
                                            if (self) GoBack();
                                        });

@@ -50,7 +50,7 @@ private:
     void StepTicket();
     void Poll();
     void TakePoll(const AwsDescribeMatchmakingResult* i_Result);
-    void CountFailedPoll();
+    void CountFailedPoll(const std::string& i_Why);
     void Cancel();
     void StopSearch();
     void PlayAtHome(const char* i_Why);

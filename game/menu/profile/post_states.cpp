@@ -39,7 +39,7 @@ static void ShowMessages(const VipChatResult& i_Result) {
 }
 void Inbox_VipChat::OnInitializeState() {
     m_Poll = AddDecorator<StateRequest>();
-    m_Send = AddDecorator<StateRequest>();
+    m_Accept = AddDecorator<StateRequest>();
 }
 void Inbox_VipChat::OnEnterState() {
     m_NextPoll = 0;
@@ -55,24 +55,21 @@ void Inbox_VipChat::OnExitState() {
 }
 void Inbox_VipChat::OnStepState(float) {
     constexpr double c_Interval = 8; // s
-    if (!IsAccepted() || Clock::realtime() < m_NextPoll || m_Send->IsRunning()) return;
+    auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true);
+    if (!IsAccepted() || Clock::realtime() < m_NextPoll || (page && page->line().IsSending())) return;
     m_NextPoll = Clock::realtime() + c_Interval;
     m_Poll->Send<VipChatResult>(PlayFabHandlers::VipChat::GetMessages, Json::Object(), &ShowMessages, {},
                                 StateRequest::Kind::Silent);
 }
 void Inbox_VipChat::Accept() {
     if (!IsAccepted())
-        m_Send->Send<AcceptVipChatResult>(PlayFabHandlers::VipChat::Accept, Json::Object(),
-                                          [this](const AcceptVipChatResult&) { m_NextPoll = 0; });
+        m_Accept->Send<AcceptVipChatResult>(PlayFabHandlers::VipChat::Accept, Json::Object(),
+                                            [this](const AcceptVipChatResult&) { m_NextPoll = 0; });
 }
 void Inbox_VipChat::Send(const std::string& i_Text) {
     m_Poll->Cancel(); // its answer would lack these words
-    m_Send->Send<VipChatResult>(
-        PlayFabHandlers::VipChat::SendMessage, Json::Object({{"message", i_Text}}), &ShowMessages,
-        [i_Text](const std::string&) {
-            if (auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true)) page->GiveBack(i_Text);
-        },
-        StateRequest::Kind::Invisible);
+    TalkLine::Send<UIContent_Inbox_VipChat, VipChatResult>(PlayFabHandlers::VipChat::SendMessage, i_Text, true,
+                                                           &ShowMessages);
 }
 
 // --- news open by themselves, each once, or as often as a host wants

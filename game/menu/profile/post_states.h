@@ -26,7 +26,7 @@ protected:
 private:
     void Accept();
     void Send(const std::string& i_Text);
-    Ref<StateRequest> m_Poll, m_Send;
+    Ref<StateRequest> m_Poll, m_Accept;
     double m_NextPoll = 0;
 };
 

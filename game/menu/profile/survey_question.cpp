@@ -39,8 +39,8 @@ static std::shared_ptr<SurveyAnswer> Ask(const PTD_Survey& i_Survey) { // there 
     popup.m_Title = i_Survey.title.empty() ? QLocalization::Get("survey_title") : i_Survey.title;
     popup.m_Message = i_Survey.text.empty() ? QLocalization::Get("survey_message") : i_Survey.text;
     popup.m_PositiveOption = {QLocalization::Get("survey_confirm"), giving(SurveyAnswer::Now)};
-    popup.m_PositiveAltOption = {QLocalization::Get("survey_retry_later"), giving(SurveyAnswer::Later)};
-    popup.m_NegativeOption = {QLocalization::Get("survey_dont_ask_again"), giving(SurveyAnswer::Never)};
+    popup.m_PositiveAltOption = {QLocalization::Get("survey_dont_ask_again"), giving(SurveyAnswer::Never)};
+    popup.m_NegativeOption = {QLocalization::Get("survey_retry_later"), giving(SurveyAnswer::Later)};
     UIGameUtility::ShowPopup(popup);
     return answer;
 }

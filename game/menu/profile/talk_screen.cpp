@@ -6,7 +6,6 @@
 #include "game/menu/squadrons/talk.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
-#include "game/records/squadron_texts.h"
 #include "game/userdata/profile/player.h"
 
 namespace game {
@@ -17,22 +16,17 @@ void UIContent_Inbox_VipChat::Visit(Fields& v) {
     ProfilePage::Visit(v);
     v("switch", m_Switch);
     v("talk", m_Talk);
-    v("input", m_Input);
-    v("sendButton", m_SendButton);
+    m_Line.Visit(v);
     v("acceptButton", m_AcceptButton);
 }
 void UIContent_Inbox_VipChat::ContentWillAppear() {
     ProfilePage::ContentWillAppear();
-    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) {
-        input->placeholder = QLocalization::Get("host_talk_placeholder");
-        input->limit = 500; // as the backend takes it
-        input->SetText("");
-    }
+    constexpr int32_t c_Limit = 500; // as the backend takes it
+    m_Line.Appear(QLocalization::Get("host_talk_placeholder"), c_Limit);
 }
 void UIContent_Inbox_VipChat::ContentDidAppear() {
     ProfilePage::ContentDidAppear();
-    m_WhileShown.To(m_Input, &ZoNGUIInputFieldHandle::onSubmitEvent, this, &UIContent_Inbox_VipChat::Submit);
-    m_WhileShown.To(m_SendButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Inbox_VipChat::Submit);
+    m_Line.Listen(m_WhileShown, [this](const std::string& i_Text) { m_OnSendEvent.Raise(i_Text); });
     m_WhileShown.To(m_AcceptButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnAcceptEvent.Raise(); });
     if (m_Talk) m_Talk->Show(m_Chat); // it needs its room, which it has only now
 }
@@ -57,18 +51,6 @@ void UIContent_Inbox_VipChat::SetMessages(const std::vector<VipChatMessage>& i_M
                                  .message = message.message});
     m_Chat = std::move(chat);
     if (m_Talk && currentTargetState() == TargetState::Visible) m_Talk->Show(m_Chat);
-}
-void UIContent_Inbox_VipChat::Submit() {
-    TextField* input = m_Input ? m_Input->handledInput() : nullptr;
-    if (!input) return;
-    const std::string text = SquadronTexts::CleanMessage(input->text());
-    input->SetText("");
-    if (!text.empty()) m_OnSendEvent.Raise(text);
-    input->Focus(true);
-}
-void UIContent_Inbox_VipChat::GiveBack(const std::string& i_Text) {
-    TextField* input = m_Input ? m_Input->handledInput() : nullptr;
-    if (input && input->text().empty()) input->SetText(i_Text);
 }
 
 static int CountUnread() {

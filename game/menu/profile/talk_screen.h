@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/menu/profile/profile_page.h"
+#include "game/menu/squadrons/talk_line.h"
 #include "game/records/squadron_chat.h"
 #include "game/results/squadrons/lobby_results.h"
 
@@ -14,7 +15,7 @@ public:
     EventPort<>& onAcceptEvent() { return m_OnAcceptEvent.port(); }
     EventPort<const std::string&>& onSendEvent() { return m_OnSendEvent.port(); }
     void SetMessages(const std::vector<VipChatMessage>& i_Messages);
-    void GiveBack(const std::string& i_Text); // what could not be sent, unless he has gone on writing
+    TalkLine& line() { return m_Line; }
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
@@ -25,12 +26,11 @@ protected:
     void Refresh() override;
 
 private:
-    void Submit();
     Ref<UISwitchController> m_Switch; // layer "status": "requested", "accepted"
     Ref<UIElement_SquadronTalk> m_Talk;
     SquadronChat m_Chat;
-    Ref<ZoNGUIInputFieldHandle> m_Input;
-    Ref<ZoNGUIButtonHandle> m_SendButton, m_AcceptButton;
+    TalkLine m_Line;
+    Ref<ZoNGUIButtonHandle> m_AcceptButton;
     Event<> m_OnAcceptEvent;
     Event<const std::string&> m_OnSendEvent;
 };

@@ -85,9 +85,10 @@ static Routine Notify(const CloudScriptFunctionKey& i_Function, std::string i_Pr
 
 // Asks whether he is sure, and does it.
 static Routine TakeAway(std::string i_Provider, std::string i_Category, LinkCall i_Call, bool& o_bDone) {
-    const YesOrNo sure =
-        AskWhether("popup_unlink_confirm_title", Words("popup_unlink_confirm_" + i_Provider + "_message"),
-                   "popup_unlink_confirm_button", "popup_unlink_cancel_button");
+    const YesOrNo sure;
+    CommonPopups::AskBeforeLoss(
+        Words("popup_unlink_confirm_title"), Words("popup_unlink_confirm_" + i_Provider + "_message"),
+        Words("popup_unlink_confirm_button"), Words("popup_unlink_cancel_button"), Say(sure, true), Say(sure, false));
     co_await sure;
     while (sure.value()) {
         const auto answer = Do(i_Call);
@@ -220,8 +221,8 @@ void AccountLinks::AskToUnlinkOtherMachines() {
         ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<UnlinkOtherDevicesResult>(
             PlayFabHandlers::Main::UnlinkOtherDevices, Json::Object(), tell));
     };
-    CommonPopups::ShowPopup(Words("popup_unlink_confirm_title"), Words("popup_unlink_confirm_device_message"),
-                            Words("popup_unlink_confirm_button"), Words("popup_unlink_cancel_button"), unlink, {});
+    CommonPopups::AskBeforeLoss(Words("popup_unlink_confirm_title"), Words("popup_unlink_confirm_device_message"),
+                                Words("popup_unlink_confirm_button"), Words("popup_unlink_cancel_button"), unlink);
 }
 
 Routine AccountLinks::EnterCode() {

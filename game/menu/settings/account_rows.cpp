@@ -1,6 +1,7 @@
 // The player himself, as the account page of the settings shows him, and how he leaves.
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
+#include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/menu/base/change_name_popup.h"
 #include "game/menu/base/top_bar.h"
@@ -94,7 +95,7 @@ static const SettingsRow c_Afresh("account",
                                    .selected = [] { return L("settings_afresh_button"); },
                                    .choose =
                                        [](const std::string&) {
-                                           AccountDeletion::AskBeforeLoss(
+                                           CommonPopups::AskBeforeLoss(
                                                L("settings_afresh"), L("settings_afresh_text"),
                                                L("settings_afresh_button"), L("popup_ui_generic_cancel"),
                                                [] { ApplicationUtils::RestartAppAndClearLocalData(); });

@@ -3,6 +3,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/menu/home/game_mode_screen.h"
 #include "game/menu/settings/settings_screen.h"
+#include "game/startup/benchmark.h"
 
 namespace game {
 
@@ -32,6 +33,7 @@ void MainMenu_GameModeSelection::OnExitState() {
 }
 
 void MainMenu_Settings::OnEnterState() {
+    Benchmark::s_bForSettings = false;
     if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Settings>())
         screen->AskForTab(std::exchange(m_bAccount, false) ? "account" : "");
     Enter<UIContent_Settings>(*this, m_WhileHere);

@@ -1,7 +1,5 @@
 // What a publisher shows and asks: his pages, and whether he may hear what is played. Without an address behind it a row is hidden.
-#include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
-#include "framework/runtime/static_configuration.h"
 #include "framework/ui/screens/web_view.h"
 #include "game/menu/settings/setting.h"
 #include "game/publisher/consent.h"
@@ -14,7 +12,7 @@ static std::string CommunityPage() {
     return GamePlayFab::Get<PTD_ClientSettings>()->socialSettings.askCommunityUrl;
 }
 static std::string PrivacyPage() {
-    return Preferences::GetText(RemoteStaticConf::PlayerPrefsKey::Privacy::LINK);
+    return GamePlayFab::Get<PTD_ClientSettings>()->socialSettings.privacyUrl;
 }
 template <std::string (*GetAddress)()>
 static constexpr Setting Page(std::string_view i_Name) {

@@ -4,6 +4,7 @@
 #include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
+#include "engine/render/window.h"
 #include "framework/runtime/localization.h"
 #include "game/app/audio_system.h"
 #include "game/app/common_popups.h"
@@ -39,15 +40,30 @@ static std::vector<ButtonDropdownEntry> Languages() {
             languages.push_back({id, name, {}});
     return languages;
 }
+static std::string CurrentLanguage() {
+    return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage()));
+}
+// Whoever has clicked on a language that he cannot read finds his own one again: each answer is the name of a language, as its
+// speakers write it. Nothing is chosen before.
 static void ChooseLanguage(const std::string& i_Id) {
     SystemLanguage language = SystemLanguage::English;
-    const std::string before(NameOf(ApplicationLanguage::GetCurrentLanguage()));
-    if (!FromName(i_Id, language) || !ApplicationLanguage::SetGameLanguage(language)) return;
-    Tamblor::SendLanguageChangedEvent(i_Id, before);
-    GameOptions::SaveMain();
-    CommonPopups::ShowInformationPopupKeysProceed("popup_ui_language_changed_popup_title",
-                                                  "popup_ui_language_changed_popup_message",
-                                                  [] { ApplicationUtils::RestartApp(); });
+    if (!FromName(i_Id, language)) return;
+    const std::vector<ButtonDropdownEntry> all = Languages();
+    auto nameOf = [&](const std::string& i_Language) {
+        const auto found = std::ranges::find(all, i_Language, &ButtonDropdownEntry::m_Id);
+        return found != all.end() ? found->m_Label : i_Language;
+    };
+    const std::string before = CurrentLanguage();
+    CommonPopups::ShowPopup(
+        QLocalization::Get("popup_ui_language_changed_popup_title"),
+        QLocalization::Get("popup_ui_language_changed_popup_message"), nameOf(i_Id), nameOf(before),
+        [language, before] {
+            ApplicationLanguage::SetGameLanguage(language);
+            Tamblor::SendLanguageChangedEvent(std::string(NameOf(language)), before);
+            GameOptions::SaveMain();
+            ApplicationUtils::RestartApp();
+        },
+        &SettingsRow::TellChanged);
 }
 
 template <class F>
@@ -63,8 +79,9 @@ static void ChangeQuality(F i_Change) {
 static constexpr auto OffAndOn = SettingsRow::OffAndOn;
 
 static const Setting c_Settings[] = {
-    {"language", Languages, [] { return std::string(NameOf(ApplicationLanguage::GetCurrentLanguage())); },
-     ChooseLanguage},
+    {"language", Languages, CurrentLanguage, ChooseLanguage},
+    {"fullscreen", OffAndOn, [] { return std::string(Window::IsFullScreen() ? "1" : "0"); },
+     [](const std::string& i_Id) { Window::SetFullScreen(i_Id == "1"); }},
     {"quality",
      [] {
          std::vector<ButtonDropdownEntry> levels;
@@ -108,7 +125,10 @@ static const Setting c_Settings[] = {
      },
      [](const std::string& i_Id) { ChangeQuality([&](Quality& q) { q.SetDepthOfFieldOverride(true, i_Id == "1"); }); }},
     {"benchmark", nullptr, [] { return QLocalization::Get("settings_benchmark_button"); },
-     [](const std::string&) { Benchmark::Start(); }},
+     [](const std::string&) {
+         Benchmark::s_bForSettings = true;
+         Benchmark::Start();
+     }},
     {"threatmarkers", OffAndOn, [] { return std::string(GameOptions::option_ShowThreatMarkersMain() ? "1" : "0"); },
      [](const std::string& i_Id) {
          GameOptions::Set_ShowThreatMarkersMain(i_Id == "1");
@@ -230,6 +250,7 @@ void UIContent_Settings::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Toggles, &UIElement_Tabs::onSelectedEvent, this, &UIContent_Settings::ShowTab);
     m_WhileShown.To(SettingsRow::onChangedEvent(), this, &UIContent_Settings::ShowRows);
+    m_WhileShown.To(Window::onResized(), this, &UIContent_Settings::ShowRows); // by its key it may fill the screen now
     const std::shared_ptr<User> user = ApplicationContext::userMain();
     m_WhileShown.To(user->onPlayerNameChangedEvent(), this, &UIContent_Settings::ShowRows);
     m_WhileShown.To(user->statistics().onExpIncreasedEvent(), [this](const auto&...) { ShowRows(); }); // opens some

@@ -11,7 +11,6 @@
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
-#include "game/records/squadron_texts.h"
 
 namespace game {
 
@@ -26,26 +25,16 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     v("fly", m_Fly);
     v("flyText", m_FlyText);
     v("flyButton", m_FlyButton);
-    v("input", m_Input);
-    v("sendButton", m_SendButton);
-    v("status", m_Status);
-}
-void UIContent_Squadrons_Chat::ContentDidLoad() {
-    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr)
-        input->placeholder = QLocalization::Get("squadrons_chat_input_placeholder");
+    m_Line.Visit(v);
 }
 void UIContent_Squadrons_Chat::ContentWillAppear() {
     SquadronPage::ContentWillAppear();
-    SetStatus("");
-    if (TextField* input = m_Input ? m_Input->handledInput() : nullptr) {
-        input->limit = GamePlayFab::Get<PTD_SquadronsConfig>()->chatMessageMaxLength;
-        input->SetText("");
-    }
+    m_Line.Appear(QLocalization::Get("squadrons_chat_input_placeholder"),
+                  GamePlayFab::Get<PTD_SquadronsConfig>()->chatMessageMaxLength);
 }
 void UIContent_Squadrons_Chat::ContentDidAppear() {
     SquadronPage::ContentDidAppear();
-    m_WhileShown.To(m_Input, &ZoNGUIInputFieldHandle::onSubmitEvent, this, &UIContent_Squadrons_Chat::Submit);
-    m_WhileShown.To(m_SendButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Chat::Submit);
+    m_Line.Listen(m_WhileShown, [this](const std::string& i_Text) { m_OnSendEvent.Raise(i_Text); });
     m_WhileShown.To(m_Chest, &UIElement_SquadronChest::onClickEvent, [this] {
         if (IsTabVisible(Tab::Chest, info())) OpenTab(Tab::Chest);
     });
@@ -84,26 +73,6 @@ void UIContent_Squadrons_Chat::ShowWar() {
     if (war)
         UIBinder::Bind(m_WarText, SquadronWarsUtility::GetScoreText(*war) + " · " +
                                       AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::One_Major));
-}
-
-void UIContent_Squadrons_Chat::Submit() {
-    TextField* input = m_Input ? m_Input->handledInput() : nullptr;
-    if (!input) return;
-    const std::string text = SquadronTexts::CleanMessage(input->text());
-    input->SetText("");
-    if (!text.empty()) m_OnSendEvent.Raise(text);
-    input->Focus(true);
-}
-void UIContent_Squadrons_Chat::SetStatus(const std::string& i_Text) {
-    UIBinder::Bind(m_Status, i_Text);
-}
-void UIContent_Squadrons_Chat::SetSending(bool i_bSending) {
-    SetStatus(i_bSending ? QLocalization::Get("squadrons_chat_sending") : "");
-}
-void UIContent_Squadrons_Chat::GiveBack(const std::string& i_Text, const std::string& i_Why) {
-    SetStatus(QLocalization::Get(i_Why));
-    TextField* input = m_Input ? m_Input->handledInput() : nullptr;
-    if (input && input->text().empty()) input->SetText(i_Text);
 }
 
 } // namespace game

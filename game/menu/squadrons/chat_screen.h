@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/menu/squadrons/squadron_page.h"
+#include "game/menu/squadrons/talk_line.h"
 
 namespace game {
 
@@ -15,11 +16,8 @@ public:
     auto& onInvitationEvent() { return m_OnInvitationEvent.port(); } // into the lobby of this message
     auto& onWarEvent() { return m_OnWarEvent.port(); }
     auto& onLobbyEvent() { return m_OnLobbyEvent.port(); } // he wants to fly with somebody
-    // What could not be sent stands in the field again, unless the player has gone on writing.
-    void GiveBack(const std::string& i_Text, const std::string& i_Why);
-    void SetSending(bool i_bSending);
+    TalkLine& line() { return m_Line; }
 
-    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
@@ -31,13 +29,9 @@ protected:
 private:
     void ShowFlying();
     void ShowWar();
-    void Submit();
-    void SetStatus(const std::string& i_Text);
     Ref<UIElement_SquadronTalk> m_Talk;
     Ref<UIElement_SquadronChest> m_Chest;
-    Ref<ZoNGUIInputFieldHandle> m_Input;
-    Ref<ZoNGUIButtonHandle> m_SendButton;
-    Ref<TextLabel> m_Status;
+    TalkLine m_Line;
     Ref<FlowTable> m_Side;
     Ref<SceneObject> m_War;
     Ref<TextLabel> m_WarText;

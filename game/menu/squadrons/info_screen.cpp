@@ -119,10 +119,10 @@ static constexpr ActionWords c_Words[] = {
 
 void UIContent_Squadrons_Info::Confirm(const char* i_Text, const std::string& i_Name, const char* i_Button,
                                        std::function<void()> i_OnConfirm) {
-    CommonPopups::ShowPopup(QLocalization::Get(i_Text + std::string("_title")),
-                            QLocalization::Format(i_Text + std::string("_message"), i_Name),
-                            QLocalization::Get(i_Button), QLocalization::Get("popup_ui_generic_cancel"),
-                            std::move(i_OnConfirm), {});
+    CommonPopups::AskBeforeLoss(QLocalization::Get(i_Text + std::string("_title")),
+                                QLocalization::Format(i_Text + std::string("_message"), i_Name),
+                                QLocalization::Get(i_Button), QLocalization::Get("popup_ui_generic_cancel"),
+                                std::move(i_OnConfirm));
 }
 void UIContent_Squadrons_Info::OnMember(int i_Row) {
     if (i_Row < 0 || i_Row >= int(m_Members.size()) || !m_List) return;

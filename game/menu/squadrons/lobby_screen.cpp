@@ -246,14 +246,13 @@ void UIContent_Squadrons_Lobby::OnReject(int64_t i_Player) {
 void UIContent_Squadrons_Lobby::Kick() {
     const auto& lobby = Lobby();
     if (!lobby || !lobby->IsHost(Me()) || !lobby->guest) return;
-    CommonPopups::ShowPopup(QLocalization::Get("lobby_kick_popup_title"),
-                            QLocalization::Format("lobby_kick_popup_message", MemberOf(lobby->guest).player.playerName),
-                            QLocalization::Get("lobby_kick_popup_confirm"),
-                            QLocalization::Get("popup_ui_generic_cancel"),
-                            [self = Ref<UIContent_Squadrons_Lobby>(this), guest = lobby->guest->id] {
-                                if (self) self->m_OnKickEvent.Raise(guest);
-                            },
-                            {});
+    CommonPopups::AskBeforeLoss(
+        QLocalization::Get("lobby_kick_popup_title"),
+        QLocalization::Format("lobby_kick_popup_message", MemberOf(lobby->guest).player.playerName),
+        QLocalization::Get("lobby_kick_popup_confirm"), QLocalization::Get("popup_ui_generic_cancel"),
+        [self = Ref<UIContent_Squadrons_Lobby>(this), guest = lobby->guest->id] {
+            if (self) self->m_OnKickEvent.Raise(guest);
+        });
 }
 
 } // namespace game

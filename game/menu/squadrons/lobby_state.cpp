@@ -131,12 +131,11 @@ void Squadrons_Lobby::Back() {
     if (bGuest && lobby->IsGuestReady())
         return Call(LobbyCalls::SetPlayerStatus, Json::Object({{"status", "NotReady"}}));
     const std::string text = bGuest ? "lobby_guest_leave_popup_" : "lobby_host_leave_popup_";
-    CommonPopups::ShowPopup(QLocalization::Get(text + "title"), QLocalization::Get(text + "message"),
-                            QLocalization::Get("lobby_leave_popup_ok"), QLocalization::Get("lobby_leave_popup_cancel"),
-                            [self = Ref<Squadrons_Lobby>(this)] {
-                                if (self) self->LeaveLobby();
-                            },
-                            {});
+    CommonPopups::AskBeforeLoss(QLocalization::Get(text + "title"), QLocalization::Get(text + "message"),
+                                QLocalization::Get("lobby_leave_popup_ok"),
+                                QLocalization::Get("lobby_leave_popup_cancel"), [self = Ref<Squadrons_Lobby>(this)] {
+                                    if (self) self->LeaveLobby();
+                                });
 }
 void Squadrons_Lobby::LeaveLobby() {
     const auto& lobby = Squadron().lobby();

@@ -212,7 +212,6 @@ void MySquadron_Chat::Join(const std::string& i_LobbyId) {
 void MySquadron_Chat::OnEnterState() {
     auto* screen = Enter<UIContent_Squadrons_Chat>();
     if (!screen) return;
-    m_Sending = std::make_shared<int>(0);
     m_WhileHere.To(screen->onSendEvent(), this, &MySquadron_Chat::Send);
     m_WhileHere.To(screen->onReportEvent(), this, &MySquadron_Chat::Report);
     m_WhileHere.To(screen->onWarEvent(), [this] { feature().OpenWar(); });
@@ -224,25 +223,12 @@ void MySquadron_Chat::OnEnterState() {
 }
 void MySquadron_Chat::OnExitState() {
     m_Hurry = {};
-    m_Sending = {};
     Exit<UIContent_Squadrons_Chat>();
 }
-void MySquadron_Chat::Send(const std::string& i_Text) { // also when he leaves the page at once
-    auto onAnswer = [i_Text, sending = std::weak_ptr<int>(m_Sending)](IRequest& i_Request) {
-        const auto result = ResponseUtils::GetResult<SendSquadronMessageResult>(i_Request);
-        if (result) ApplicationContext::userMain()->squadron().Take(*result);
-        const auto here = sending.lock();
-        auto* screen = here ? UIManager::GetContentMain<UIContent_Squadrons_Chat>(true) : nullptr;
-        if (!screen) return;
-        screen->SetSending(--*here > 0);
-        const auto* exception = ResponseUtils::GetException(i_Request);
-        const bool bTooQuick = exception && exception->type == BrokenRules::LimitExceeded;
-        if (!result) screen->GiveBack(i_Text, bTooQuick ? "squadrons_chat_too_quick" : "squadrons_chat_not_sent");
-    };
-    ++*m_Sending;
-    if (auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Chat>(true)) screen->SetSending(true);
-    ExecuteAndKeep(RequestBuilderHelper::BuildSilentRequest<SendSquadronMessageResult>(
-        Calls::SendChatMessage, Json::Object({{"message", i_Text}}), onAnswer));
+void MySquadron_Chat::Send(const std::string& i_Text) {
+    TalkLine::Send<UIContent_Squadrons_Chat, SendSquadronMessageResult>(
+        Calls::SendChatMessage, i_Text, false,
+        [](const auto& i_Result) { ApplicationContext::userMain()->squadron().Take(i_Result); });
 }
 void MySquadron_Chat::Report(const SquadronChatMessage& i_Message) {
     const SquadronMemberInfo* author = ApplicationContext::userMain()->squadron().chat().FindMember(i_Message.playerId);

@@ -87,7 +87,6 @@ private:
     void Report(const SquadronChatMessage& i_Message);
     void Join(const std::string& i_LobbyId);
     Ref<LobbyReply> m_Reply;
-    std::shared_ptr<int> m_Sending; // messages under way; gone with the page
     SquadronPoll::Hold m_Hurry;
 };
 class MySquadron_Chest : public MySquadronState {

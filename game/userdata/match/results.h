@@ -75,7 +75,8 @@ struct PUD_Trophies final : UserRecord<Trophies> {
     static constexpr const char* c_Key = "Trophies";
 };
 
-struct PUD_Redeem { // what a match paid
+struct PUD_Redeem {                                // what a match paid
+    static constexpr int32_t c_ShortestMatch = 45; // s; nobody earns anything in less
     struct ChestReward {
         std::string chestId;
         bool bDiscarded = false; // all slots were full

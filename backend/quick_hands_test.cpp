@@ -1,0 +1,294 @@
+// The running menu under a real hand: a mouse that is quicker than the pages, and keys that write in one go.
+#include "backend/simulated_game.h"
+#include "engine/render/camera.h"
+#include "engine/ui/stage.h"
+#include "framework/runtime/localization.h"
+#include "framework/ui/screens/main_button.h"
+#include "framework/ui/screens/waiting.h"
+#include "game/app/common_popups.h"
+#include "game/app/game_ui.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/market_utility.h"
+#include "game/menu/base/rewards_screen.h"
+#include "game/menu/home/main_menu_screen.h"
+#include "game/menu/matchmaking/matchmaking_screen.h"
+#include "game/menu/profile/main_menu_profile.h"
+#include "game/menu/profile/talk_screen.h"
+#include "game/menu/squadrons/chat_screen.h"
+#include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/main_menu_squadrons.h"
+#include "game/menu/squadrons/search_screen.h"
+#include "game/player/account_preferences.h"
+#include "game/player/squadron_local.h"
+#include "game/requests/request_builder.h"
+
+#include <SDL.h>
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+struct QuickHands : SimulatedGame {
+    QuickHands() : SimulatedGame("Client_Menu", true) {
+        server->AllowDevelopers();
+        Preferences::SetInt("first_battle_already_done", 1);
+        EXPECT_FALSE(RunToPopup());
+        std::string opened; // no card for any of them
+        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
+        AccountPreferences::Set("opened_features", opened);
+        Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 20}}));
+        for (const char* currency : {"vcp", "vcs", "vcc"})
+            Do("Currencies.Debug.add", Json::Object({{"currencyId", currency}, {"amount", 50000}}));
+        world.Run(60);
+    }
+    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu(); }
+    static Menu_MainMenu* Menu() {
+        auto* menu = FindComponent<Menu_MainMenu>();
+        return menu && menu->object().activeSelf() && menu->bRunning() ? menu : nullptr;
+    }
+    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        const RequestPtr request =
+            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
+        request->Execute();
+        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
+    }
+    template <class T>
+    T* Await() {
+        for (int i = 0; i < 100 && !UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
+        world.Run(20); // until the hands may go on
+        return UIManager::GetVisibleContentMain<T>(true);
+    }
+
+    // --- a mouse
+
+    static Vector2 PlaceOf(const Component& i_Widget) {
+        const auto* box = i_Widget.GetComponent<Box>();
+        const auto corners = box->localCorners();
+        const Vector3 middle = i_Widget.transform().TransformPoint((corners[0] + corners[2]) / 2);
+        const Vector3 seen = box->stage()->camera()->WorldToScreen(middle);
+        return {seen.x, seen.y};
+    }
+    void ClickAt(Vector2 i_Place) { // takes five frames
+        Input::SetMouse(i_Place, true);
+        world.Run(3);
+        Input::SetMouse(i_Place, false);
+        world.Run(2);
+    }
+    template <class T>
+    void Click(UIContent& i_Screen, const char* i_Name) {
+        for (T* widget : i_Screen.GetComponentsInChildren<T>(false))
+            if (widget->name() == i_Name) return ClickAt(PlaceOf(*widget));
+        ADD_FAILURE() << "the screen has no " << i_Name;
+    }
+    static std::vector<Vector2> LoudButtons() { // which a hand can reach now
+        std::vector<Vector2> places;
+        for (MainButton* button : FindComponents<MainButton>()) {
+            const auto* control = button->GetComponent<PushButton>();
+            if (!button->IsMain() || !button->IsActiveAndEnabled() || !control || !control->IsEnabled()) continue;
+            const Vector2 place = PlaceOf(*button);
+            if (Pointer::HitAt(place) == &button->object()) places.push_back(place);
+        }
+        return places;
+    }
+    static std::vector<UIContent*> Pages() {
+        std::vector<UIContent*> pages;
+        for (int i = 0; i < UIManager::visibleContentCountMain(); ++i)
+            if (auto* page = UIManager::GetVisibleContentByIndexMain<UIContent>(i); page && page->IsPage())
+                pages.push_back(page);
+        std::sort(pages.begin(), pages.end());
+        return pages;
+    }
+    void GoHome() {
+        if (!Menu()) { // a battle has begun
+            ApplicationUtils::RestartApp();
+            world.Run(2);
+            EXPECT_FALSE(RunToPopup());
+        }
+        for (int i = 0; i < 20; ++i) {
+            world.Run(20);
+            UIContent* above = nullptr; // whatever lies over the hangar goes by the back key
+            for (UIContent* page : Pages())
+                if (page->orderInLayer() >= 30 || dynamic_cast<UIContent_Screen*>(page)) above = page;
+            if (!above) break;
+            if (!above->ContentBackNavigation() || i > 10) above->HideImmediate();
+        }
+        if (Menu()) Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+        world.Run(20);
+    }
+
+    // --- keys
+
+    void Type(std::string_view i_Letters) { // the system sends letters only to who wants some
+        for (const char letter : i_Letters) {
+            SDL_Event e{};
+            e.type = SDL_TEXTINPUT;
+            e.text.text[0] = letter;
+            if (Input::UsesTextInput()) Input::Handle(e);
+            world.Run(1);
+        }
+    }
+    void PressEnter() {
+        SDL_Event e{};
+        e.key.keysym.scancode = SDL_SCANCODE_RETURN;
+        e.key.keysym.sym = SDLK_RETURN;
+        for (const uint32_t type : {SDL_KEYDOWN, SDL_KEYUP}) {
+            e.type = type;
+            Input::Handle(e);
+            world.Run(2);
+        }
+    }
+};
+
+TEST_F(QuickHands, NoSecondClickReachesWhatLiesBehindALoudButton) {
+    std::vector<std::pair<std::string, std::function<void()>>> ways = {
+        {"hangar", [] {}},
+        {"settings", [] { Menu()->PushState(Menu_MainMenu::s_StateName_Settings); }},
+        {"modes", [] { Menu()->PushState(Menu_MainMenu::s_StateName_GameModeSelection); }},
+        {"market", [] { MarketUtility::Show(); }},
+        {"silver", [] { MarketUtility::Show("silver"); }},
+        {"aircraft", [] { Menu()->OpenAircrafts("fumk2", 0); }},
+        {"rewards", [] { UIContent_Rewards::ShowRewards("Won", {Reward("vcs", Reward::Type::Currency, 5)}, {}, {}); }},
+        {"question", [] { CommonPopups::ShowPopup("Sure?", "", "Yes", "No", {}, {}); }}};
+    for (HomePlace place : {HomePlace::Own, HomePlace::Runs, HomePlace::Elsewhere})
+        for (const HomeButton* button : HomeButton::All(place))
+            if (button->options().open && button->IsOpen())
+                ways.emplace_back(button->options().name, [button] { button->options().open(*Menu()); });
+    int clicked = 0, changed = 0;
+    for (const auto& [name, open] : ways)
+        for (size_t i = 0;; ++i) {
+            GoHome();
+            ASSERT_TRUE(Menu()) << name;
+            open();
+            world.Run(60);
+            const std::vector<Vector2> places = LoudButtons();
+            if (i >= places.size()) break;
+            const std::vector<UIContent*> before = Pages();
+            ClickAt(places[i]);
+            world.Run(5); // 0.2 s after the first one
+            ++clicked;
+            if (Pages() == before) continue; // who clicks again on the same page means it
+            ++changed;
+            const SceneObject* hit = Pointer::HitAt(places[i]);
+            const bool bSwallowed = !hit || hit->name() == "Collider" || // or by the waiting sign
+                                    hit->GetComponentInParent<UIContent_ActivityIndicator>();
+            EXPECT_TRUE(bSwallowed) << name << ", button " << i << ": " << (hit ? hit->name() : "");
+        }
+    EXPECT_GE(clicked, 10);
+    EXPECT_GE(changed, 8);
+}
+
+TEST_F(QuickHands, TakingRewardsTwiceBeginsNoBattleAndThreeClicksOnOnePageCountThrice) {
+    GoHome();
+    UIContent_Rewards::ShowRewards("Won", {Reward("vcs", Reward::Type::Currency, 5)}, {}, {});
+    auto* rewards = Await<UIContent_Rewards>();
+    ASSERT_TRUE(rewards);
+    world.Run(60);
+    const auto places = LoudButtons();
+    ASSERT_EQ(places.size(), 1u);
+    ClickAt(places[0]);
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Rewards>(true));
+    world.Run(5);
+    ClickAt(places[0]);
+    world.Run(20);
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_MainMenu>(true));
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Matchmaking>(true));
+
+    int clicks = 0;
+    auto* menu = UIManager::GetVisibleContentMain<UIContent_MainMenu>(true);
+    auto* button = menu->GetComponentInChildren<MainButton>(false);
+    ASSERT_TRUE(button);
+    button->GetComponent<PushButton>()->onClick.Set([&] { ++clicks; });
+    for (int i = 0; i < 3; ++i) ClickAt(PlaceOf(*button));
+    EXPECT_EQ(clicks, 3);
+}
+
+TEST_F(QuickHands, WhoWritesNeedNotClickIntoTheFieldAgain) {
+    GoHome();
+    Menu()->Open<MainMenu_Squadrons>();
+    auto* search = Await<UIContent_Squadrons_Search>();
+    ASSERT_TRUE(search);
+    Click<PushButton>(*search, "Create");
+    auto* form = Await<UIContent_Squadrons_Create>();
+    ASSERT_TRUE(form);
+    Click<TextField>(*form, "Name");
+    Type("Terns");
+    Click<TextField>(*form, "Description");
+    Type("We fly low");
+    Click<PushButton>(*form, "Confirm");
+    auto* chat = Await<UIContent_Squadrons_Chat>();
+    ASSERT_TRUE(chat);
+    const auto& squadron = ApplicationContext::userMain()->squadron();
+    EXPECT_EQ(squadron.info().basicInfo->name, "Terns");
+    EXPECT_EQ(squadron.info().basicInfo->description, "We fly low");
+
+    Click<TextField>(*chat, "Input");
+    Type("one");
+    Click<PushButton>(*chat, "Send");
+    Type("two");
+    Click<PushButton>(*chat, "Send");
+    world.Run(20);
+    std::vector<std::string> said;
+    for (const SquadronChatMessage& message : squadron.chat().messages)
+        if (!message.message.empty()) said.push_back(message.message);
+    EXPECT_EQ(said, (std::vector<std::string>{"one", "two"}));
+    Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+    world.Run(3);
+    EXPECT_FALSE(Input::UsesTextInput()) << "no field is there any more";
+}
+
+TEST_F(QuickHands, EachLineToTheHostArrivesAlsoWhenThePageIsLeft) {
+    server->ChangePlayer(ApplicationContext::userMain()->playerPlayFabId(), [](PlayerState& p) {
+        p.Get<PUD_VipChat>().Update({VipChatStatus::Accepted, 5});
+    });
+    Do("GetOffers");
+    GoHome();
+    Menu()->GetFeature<MainMenu_PlayerProfile>().SetFirstTab(ProfilePage::Tab::Talk);
+    Menu()->Open<MainMenu_PlayerProfile>();
+    auto* talk = Await<UIContent_Inbox_VipChat>();
+    ASSERT_TRUE(talk);
+    constexpr const char* c_Send = "VipChat.sendMessage";
+    line->Break(c_Send, FaultyTransport::Fault::Late);
+    Click<TextField>(*talk, "Input");
+    for (const char* text : {"one", "two", "three"}) {
+        Type(text);
+        PressEnter();
+    }
+    Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+    world.Run(5);
+    line->DeliverLate();
+    world.Run(60);
+    std::vector<std::string> sent;
+    for (const FaultyTransport::Sent& call : line->calls)
+        if (call.name == c_Send) sent.push_back(call.request["message"].AsText());
+    EXPECT_EQ(sent, (std::vector<std::string>{"one", "two", "three"}));
+}
+
+TEST_F(QuickHands, AQuestionThatOthersHideIsAnsweredUnlessNoWouldEndTheGame) {
+    std::string told;
+    auto tell = [&told](const char* i_What) { return [&told, i_What] { told += std::string(i_What) + " "; }; };
+    GoHome();
+    CommonPopups::ShowPopup("First", "", "Yes", "No", tell("yes"), tell("no"));
+    CommonPopups::ShowPopup("Second", "", "Yes", "No", tell("yes2"), tell("no2"));
+    CommonPopups::ShowPopupRestart("Over", "");
+    world.Run(20);
+    UIGameUtility::LeaveMenu();
+    world.Run(5);
+    EXPECT_FALSE(VisiblePopup()) << "nothing of it is seen over a match";
+    EXPECT_EQ(told, "no ");
+    UIGameUtility::EnterMenu();
+    world.Run(20);
+    std::vector<UIContent*> back;
+    for (UIContent* page : Pages())
+        if (dynamic_cast<Popup*>(page)) back.push_back(page);
+    ASSERT_EQ(back.size(), 2u) << "the second question, and what only a click on its button answers";
+    for (UIContent* popup : back) popup->ContentBackNavigation();
+    world.Run(20);
+    EXPECT_EQ(told, "no no2 ");
+    EXPECT_TRUE(VisiblePopup()) << "Escape restarts nothing";
+}
+
+} // namespace
+} // namespace backend
