@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/random/random.h"
+#include "engine/time/clock.h"
 #include "engine/udp/wire_values.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_client.h"
@@ -31,14 +32,16 @@ public:
     int health = 100;
     std::string spawnedAs;
     std::vector<std::pair<int, int>> events; // number and sender
+    std::vector<int32_t> heard;              // what they said, also before this player came
     void NetworkAwake(const NetworkValues& i_Params) override {
         if (!i_Params.empty()) spawnedAs = i_Params[0].Get<std::shared_ptr<AircraftSpawnData>>()->aircraftId;
     }
     void OnNetworkObjectEvent(const NetworkObjectEvent& i_Event) override {
         events.emplace_back(i_Event.id, i_Event.sender);
+        if (!i_Event.params.empty()) heard.push_back(i_Event.Get<int32_t>(0));
     }
-    void Extract(ResyncableDataWriter& w) override { w.WriteParam(int32_t(health)); }
-    void ApplyState(float, ResyncableDataReader& r) override { health = r.ReadNextParam<int32_t>(); }
+    void Extract(ResyncableDataWriter& w) override { w(int32_t(health), heard); }
+    void ApplyState(float, ResyncableDataReader& r) override { r(health, heard); }
 
 protected:
     void OnEnabled() override { GetComponent<NetworkObject>()->RegisterOnEvents(this); }
@@ -48,7 +51,11 @@ class StateOnWire : public NetworkObserverComponent {
 public:
     int32_t value = 0;
     void OnStateSerialize(float, bool i_bOwner, NetDataWriter& w) override { w(i_bOwner == Owner ? value : -1); }
-    void OnStateDeserialize(float, float, bool, NetDataReader& r) override { r(value); }
+    std::vector<float> times; // of what arrived
+    void OnStateDeserialize(float, float i_Time, bool, NetDataReader& r) override {
+        r(value);
+        times.push_back(i_Time);
+    }
 };
 using PilotState = StateOnWire<true>;
 using ServerState = StateOnWire<false>;
@@ -66,6 +73,7 @@ struct Side { // one machine
     Ref<SceneObject> object;
     std::string told; // answers to authentication
     std::vector<std::shared_ptr<NC_FullSync>> syncs;
+    bool bLoads = false; // it has a map to load before it can rebuild the match
     struct Listener : Tracked {
     } life;
 
@@ -83,6 +91,7 @@ struct Side { // one machine
     T* part(int i_Id) {
         return Do([&] { return NetworkObject::FindType<T>(i_Id); });
     }
+    void Rebuild() { RecreateNetworkObjects(syncs.back()->m_Timestamp, syncs.back()->GetSnapshots()); }
     int count() {
         return Do([] { return NetworkObject::networkObjectCount(); });
     }
@@ -112,7 +121,7 @@ struct Match {
             auto sync = std::make_shared<NC_FullSync>();
             sync->m_Timestamp = Network::serverTime();
             for (const auto& o : sides[0].machine.objectList)
-                sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
+                if (!o->object().IsBeingDestroyed()) sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
             return sync;
         };
     }
@@ -157,8 +166,8 @@ struct Match {
                 NetworkCommandCallback(&side.life,
                                        [&side](const NetworkCommandPtr& c, int, bool) {
                                            side.syncs.push_back(std::dynamic_pointer_cast<NC_FullSync>(c));
-                                           RecreateNetworkObjects(side.syncs.back()->m_Timestamp,
-                                                                  side.syncs.back()->GetSnapshots());
+                                           side.bLoads ? Network::SetMessageReceivedQueueRunning(false)
+                                                       : side.Rebuild();
                                        }),
                 NetworkCommandId::FULL_SYNC);
         });
@@ -206,7 +215,9 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
     auto bad = LineQuality::FromText("loss 0.05 delay 75 jitter 10");
     Side &server = match.sides[0], &a = match.Player("a", bad), &b = match.Player("b", bad);
     match.Until([&] { return a.machine.clock->bClockSynced() && b.machine.clock->bClockSynced(); });
-    a.Do([&] { EXPECT_NEAR(Network::serverTimeOffset(), 10, 0.1); });
+    auto time = [](Side& i_Side) { return i_Side.Do([] { return Network::serverTime(); }); };
+    EXPECT_NEAR(time(a), time(server), 0.1);
+    EXPECT_GT(a.Do([] { return Network::serverTimeOffset(); }), 9);
 
     int plane = match.Plane(0);
     EXPECT_EQ(plane, 1851) << "of the server's share of client 0's ids";
@@ -255,6 +266,111 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
     match.Until([&] { return a.count() + b.count() + late.count() + server.count() == 0; });
 }
 
+TEST(MatchNetwork, WhoComesLateHearsEverythingOnce) {
+    LogCapture log;
+    Match match;
+    Side& server = match.sides[0];
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    const int plane = match.Plane(0);
+    std::vector<int32_t> said;
+    std::vector<int> others; // they come and go all the time
+    auto frame = [&] {
+        server.Do([&] {
+            said.push_back(int32_t(said.size()));
+            NetworkObject::Find(plane)->FireEvent(Event::MACHINE_GUNS_START_FIRE, {said.back()});
+            others.push_back(NetworkObject::GetId(Network::InstantiateObject("plane", {}, {})));
+            if (others.size() > 5) Network::DestroyObject(others[others.size() - 5]);
+        });
+        match.world.Run();
+    };
+    for (int i = 0; i < 12; ++i) {
+        const bool bLossy = i % 3 != 0;
+        Side& late = match.Client(LineQuality::FromText(bLossy ? "loss 0.04 delay 40 jitter 20" : "delay 40"));
+        late.bLoads = true;
+        match.Connect(late);
+        auto auth = std::make_shared<NC_Auth>();
+        auth->m_PlayerId = "late " + std::to_string(i);
+        late.Do([&] { Network::SendCommand(auth); });
+        for (int tries = 0; tries < 500 && late.syncs.empty(); ++tries) frame();
+        ASSERT_EQ(late.syncs.size(), 1u);
+        EXPECT_EQ(late.client().clientId(), i) << "it knows who it is before it rebuilds what is its own";
+        for (int loading = 0; loading < 200; ++loading) frame();
+        late.Do([&] {
+            late.Rebuild();
+            Network::SetMessageReceivedQueueRunning(true);
+        });
+        for (int playing = 0; playing < 20; ++playing) frame();
+        auto time = [](Side& i_Side) { return i_Side.Do([] { return Network::serverTime(); }); };
+        EXPECT_NEAR(time(late), time(server), bLossy ? 2 : 0.05)
+            << "what the server said about the time has waited, too";
+        match.Until([&] { return late.plane(plane)->heard.size() >= said.size(); });
+        EXPECT_EQ(late.plane(plane)->heard, said);
+        EXPECT_EQ(late.count(), server.count());
+    }
+    for (const auto& line : log.lines) EXPECT_NE(line.type, LogType::Warning) << line.text;
+}
+
+TEST(MatchNetwork, EachConnectionIsBroughtUpToDateOnce) {
+    LogCapture silent;
+    Match match;
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    Side& a = match.Player("a");
+    for (int i = 0; i < 5; ++i) match.Auth(a, "a", "session of a");
+    match.world.Run(20);
+    EXPECT_EQ(a.told, "in again again again again again ");
+    EXPECT_EQ(a.syncs.size(), 1u);
+    a.client().Disconnect();
+    match.world.Run(5);
+    match.Connect(a);
+    match.Auth(a, "a", "session of a");
+    match.world.Run(20);
+    EXPECT_EQ(a.syncs.size(), 2u);
+}
+
+TEST(MatchNetwork, AnOlderGameIsBroughtUpToDateAsItExpects) {
+    LogCapture silent;
+    Match match;
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    const int plane = match.Plane(0);
+    Side& old = match.Client();
+    old.machine.protocol = 1;
+    match.Connect(old);
+    bool bAsCommand = false;
+    old.machine.clientMessageReceived.port().Subscribe(
+        {&old.life, [&](NetworkClient&, NetworkClientMessageReceivedArgs& i_Args) {
+             bAsCommand |= i_Args.channel == NetworkChannel::COMMAND &&
+                           NetDataReader(i_Args.reader).Get<uint8_t>() == NetworkCommandId::FULL_SYNC;
+         }});
+    match.Auth(old, "old", "");
+    match.Until([&] { return old.plane(plane) != nullptr; });
+    EXPECT_TRUE(bAsCommand);
+}
+
+// What a match is like on a server that waited for it: states a second, and how far off their times are.
+static std::pair<size_t, float> PlayAfter(double i_Days) {
+    LogCapture silent;
+    Match match;
+    match.world.Run(10);
+    Clock::unscaledTime += i_Days * 24 * 60 * 60;
+    match.world.Run(10);
+    Side& a = match.Player("a");
+    match.Until([&] { return a.machine.clock->bClockSynced(); });
+    const int plane = match.Plane(0);
+    match.world.Run(500);
+    const std::vector<float>& times = a.part<ServerState>(plane)->times;
+    float unevenness = 0;
+    for (size_t i = 2; i < times.size(); ++i)
+        unevenness = std::max(unevenness, std::abs((times[i] - times[i - 1]) - (times[i - 1] - times[i - 2])));
+    return {times.size(), unevenness};
+}
+TEST(MatchNetwork, AServerThatWaitedForWeeksIsAsGoodAsNew) {
+    for (double days : {0, 30}) {
+        const auto [states, unevenness] = PlayAfter(days);
+        EXPECT_GT(states, 80u) << days;
+        EXPECT_LT(unevenness, 0.03f) << days;
+    }
+}
+
 TEST(MatchNetwork, OnlyWhoIsProvenTakesPart) {
     LogCapture log;
     Match match;
@@ -293,7 +409,7 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     match.Until([&] { return other.count() == 3 && liar.count() == 3; });
     bool bEnded = false;
     server.Do([&] {
-        Network::SubscribeForCommands(
+        Network::SubscribeForCommand(
             NetworkCommandCallback(&server.life, [&](const NetworkCommandPtr&, int, bool) { bEnded = true; }));
     });
 

@@ -30,13 +30,13 @@ void NetworkClient::OnCreated() {
 }
 void NetworkClient::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkClient(this);
+    Network::Attach(this);
     Loop::On(FrameSlot::Network, this, &NetworkClient::Poll);
 }
 void NetworkClient::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Loop::On(FrameSlot::Network).Unsubscribe(this, &NetworkClient::Poll);
-    Network::UnregisterNetworkClient(this);
+    Network::Detach(this);
 }
 void NetworkClient::OnDestroyed() {
     NetworkMachine::Turn turn(*m_Machine);
@@ -121,6 +121,7 @@ void NetworkClient::OnPeerConnected(UdpPeer& i_Peer) {
     const std::string identifier = DeviceIdentifier();
     NetDataWriter writer;
     writer(NetworkLowLevelMessage::CLIENT_IDENTIFICATION, identifier);
+    if (m_Machine->protocol > 1) writer(m_Machine->protocol);
     Send(writer, NetworkChannel::LOW_LEVEL, DeliveryMethod::ReliableOrdered);
     NetworkDebug::Log("[NetworkClient] CLIENT_IDENTIFICATION sent [{}]", engine::Log::Mask(identifier));
 }
