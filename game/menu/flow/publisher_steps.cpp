@@ -106,12 +106,13 @@ static UiClickWindow WindowOfMarket() {
                                    : UiClickWindow::StoreFromHangar;
 }
 static UiClickWindow WindowOfMissing(std::string_view i_Currency) {
-    return i_Currency == "gold"          ? UiClickWindow::NoCurrencyPopupHC
-           : i_Currency == "silver"      ? UiClickWindow::NoCurrencyPopupSC
-           : i_Currency == "coins"       ? UiClickWindow::NoCurrencyPopupSalvageCoins
-           : i_Currency == "fame"        ? UiClickWindow::NoCurrencyPopupFame
-           : i_Currency == "skilltokens" ? UiClickWindow::NoCurrencyPopupSkillTokens
-                                         : UiClickWindow::NoCurrencyPopupTokens;
+    return i_Currency == "gold"                             ? UiClickWindow::NoCurrencyPopupHC
+           : i_Currency == "silver"                         ? UiClickWindow::NoCurrencyPopupSC
+           : i_Currency == "cards"                          ? UiClickWindow::NoCurrencyPopupParts
+           : i_Currency == "coins"                          ? UiClickWindow::NoCurrencyPopupSalvageCoins
+           : i_Currency == "fame" || i_Currency == "custom" ? UiClickWindow::NoCurrencyPopupFame
+           : i_Currency == "skilltokens"                    ? UiClickWindow::NoCurrencyPopupSkillTokens
+                                                            : UiClickWindow::NoCurrencyPopupTokens;
 }
 
 void OpenedWindows::OnCreated() {
@@ -126,7 +127,7 @@ void OpenedWindows::Tell(const UIContent& i_Window) const {
     UiClickWindow window = WindowOf(Classes::Find(typeid(i_Window))->simple);
     if (dynamic_cast<const UIContent_Market*>(&i_Window)) window = WindowOfMarket();
     if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
-        window = WindowOfMissing(missing->currency());
+        window = WindowOfMissing(missing->what());
     if (window != UiClickWindow::None) Tamblor::SendUiClickWindowEvent(window);
 }
 
