@@ -202,7 +202,7 @@ TEST_F(Embedded, ANewPlayerGetsAHangarAndFindsItAgain) {
 }
 
 static const Function s_Spend("Test.spend", [](Call& call) {
-    call.player.ChangeBalance("CS", -10);
+    call.player.ChangeBalance(Currency::Silver, -10);
     call.result.Set("paid", 10);
 });
 
@@ -341,7 +341,7 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
         Database own(File());
         for (int32_t spent = 1; spent < 1000; ++spent) { // as long as there is something to spend
             Database::Transaction transaction(own);
-            Player(own, id).ChangeBalance("CS", -1);
+            Player(own, id).ChangeBalance(Currency::Silver, -1);
             transaction.Commit();
             if (write(answers[1], &spent, sizeof spent) != sizeof spent) _exit(1);
         }
@@ -355,7 +355,7 @@ TEST_F(Embedded, AKilledProcessLosesNothingThatItAnswered) {
     while (read(answers[0], &last, sizeof last) == sizeof last) told = last;
     close(answers[0]);
     Database after(File());
-    int32_t left = Player(after, id).Balance("CS");
+    int32_t left = Player(after, id).Balance(Currency::Silver);
     EXPECT_GE(told, 200);
     EXPECT_TRUE(1000 - left == told || 1000 - left == told + 1)
         << left << " after " << told; // the last may have been on its way

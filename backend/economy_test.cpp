@@ -42,7 +42,8 @@ protected:
     static std::map<std::string, std::string> Holdings() {
         PlayerState& p = LivePlayer();
         std::map<std::string, std::string> all;
-        for (const char* code : Player::c_Currencies) all[code] = std::to_string(p.Balance(code));
+        for (const Currency::Kind each : Currency::c_Balances)
+            all[Currency::BalanceCode(each)] = std::to_string(p.Balance(each));
         for (const char* name : Player::c_Statistics) all[name] = std::to_string(p.Statistic(name));
         auto add = [&](const std::string& i_Key, const ZoGamePlayFabPlayerDataEntry& i_Document) {
             all[i_Key] = i_Document.ToJson().Write();
@@ -224,11 +225,11 @@ TEST_F(Economy, WhoAsksAgainPaysOnce) {
                                           {"targetLevel", 2},
                                           {"callId", "one and the same"}});
     const ItemCost cost = ItemLines::Cost(ItemData::ItemType::ENGINE, "fumk2_engine_1", 1, 2);
-    const int32_t before = LivePlayer().Balance("CS");
+    const int32_t before = LivePlayer().Balance(Currency::Silver);
     const auto first = player.Ask("UpgradeItem", parameters), second = player.Ask("UpgradeItem", parameters);
     EXPECT_FALSE(first.exception || second.exception);
     player.Load();
-    EXPECT_EQ(LivePlayer().Balance("CS"), before - cost.soft);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), before - cost.soft);
     EXPECT_EQ(LivePlayer().Depot("fumk2").engines.at(0).level, 2);
 }
 
@@ -407,14 +408,14 @@ TEST_F(Economy, OffersWhatCanBePaid) {
     auto offered = [&] { return UpgradesUtility::HasFeasibleAction("fumk2", ItemData::ItemType::GUN, "g1", action); };
     EXPECT_TRUE(offered());
     EXPECT_EQ(action, AircraftItemAction::Upgrade);
-    LivePlayer().ChangeBalance("CS", -LivePlayer().Balance("CS"));
+    LivePlayer().ChangeBalance(Currency::Silver, -LivePlayer().Balance(Currency::Silver));
     EXPECT_FALSE(offered());
     EXPECT_EQ(action, AircraftItemAction::None);
 }
 
 TEST_F(Economy, AnAbandonedMatchPaysNothingAndIsDone) {
     const std::string me = ZoPlayFabManager::currentUserPlayFabIdMain();
-    const int32_t silver = LivePlayer().Balance("CS");
+    const int32_t silver = LivePlayer().Balance(Currency::Silver);
     player.Ask("StartBattle_Client", Json::Object({{"matchId", "left"}}));
     GameModeResults results;
     results.gameModeId = "gm_dogfight";
@@ -430,7 +431,7 @@ TEST_F(Economy, AnAbandonedMatchPaysNothingAndIsDone) {
         EXPECT_EQ(answer.resObject["matches"].size(), 0u);
     }
     player.Load();
-    EXPECT_EQ(LivePlayer().Balance("CS"), silver);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), silver);
     EXPECT_TRUE(GamePlayFab::Get<PUD_Redeems>()->GetRedeemByGUID("left"));
 }
 

@@ -181,7 +181,8 @@ Json EmbeddedBackend::GetPlayerStatistics(const std::string& i_Account, const Js
 }
 Json EmbeddedBackend::GetUserInventory(const std::string& i_Account, const Json&) {
     Json currencies = Json::Object();
-    for (const char* code : Player::c_Currencies) currencies.Set(code, Player(m_Database, i_Account).Balance(code));
+    for (const Currency::Kind each : Currency::c_Balances)
+        currencies.Set(Currency::BalanceCode(each), Player(m_Database, i_Account).Balance(each));
     return Json::Object({{"Inventory", Json::Array()}, {"VirtualCurrency", currencies}});
 }
 Json EmbeddedBackend::UpdateDisplayName(const std::string& i_Account, const Json& i_Request) {
@@ -236,8 +237,8 @@ static void TellChanges(Player& i_Player, int64_t i_Known, const Json& i_Paramet
     const Json& heard = i_Parameters["changes"];
     UntoldRewards::Tell(heard.IsNumber() ? std::optional(heard.AsInt64()) : std::nullopt, i_Player, io_Extra);
     Json balances = Json::Array(), documents = Json::Object(), statistics = Json::Array();
-    for (auto [code, id] : {std::pair("CP", "vcp"), std::pair("CS", "vcs"), std::pair("CC", "vcc")})
-        balances.Append(Json::Object({{"id", id}, {"amount", i_Player.Balance(code)}}));
+    for (const Currency::Kind each : Currency::c_Balances)
+        balances.Append(Json::Object({{"id", Currency(each).rewardId()}, {"amount", i_Player.Balance(each)}}));
     const Json custom = i_Player.Document("CustomCurrencies");
     for (const Json& currency : custom.elements()) balances.Append(currency);
     i_Player.EachChangeSince(

@@ -35,7 +35,7 @@ protected:
     void Give(const std::string& i_Id, int i_Amount) {
         player.Do("Currencies.Debug.add", Json::Object({{"currencyId", i_Id}, {"amount", i_Amount}}));
     }
-    int Gold() const { return LivePlayer().Balance("CP"); }
+    int Gold() const { return LivePlayer().Balance(Currency::Gold); }
     bool Spin(int i_Step, bool i_bTicket = false) {
         return player
             .Do("spinWheel", Json::Object({{"id", WheelId()}, {"step", i_Step}, {"isAlternativePrice", i_bTicket}}))
@@ -127,7 +127,7 @@ TEST_F(Fortune, TheWheelTurnsUntilMondayMorning) {
 
 TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
     Give("vcp", 100000);
-    Give("vcs", -LivePlayer().Balance("CS")); // so that silver is missing, too
+    Give("vcs", -LivePlayer().Balance(Currency::Silver)); // so that silver is missing, too
     std::set<std::string> kinds;
     for (int day = 0; day < 12; ++day) {
         player.now = player.now.AddSeconds(21 * 3600);

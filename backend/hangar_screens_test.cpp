@@ -61,14 +61,28 @@ TEST_F(HangarScreens, SeveralLevelsAtOnceOrAWordAboutWhatIsMissing) {
     Press(screen, "Buy");
     player.Run(5);
     EXPECT_EQ(EngineLevel(), 3);
-    EXPECT_EQ(LivePlayer().Balance("CS"), 1000 - 120 - 300);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 1000 - 120 - 300);
 
     Press(screen, "5");
     Press(screen, "Buy"); // 3500 silver and 23 cards
     player.Run(30);
     EXPECT_EQ(EngineLevel(), 3);
-    EXPECT_EQ(LivePlayer().Balance("CS"), 580);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 580);
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false));
+}
+
+TEST_F(HangarScreens, ADoubleClickBuysOneLevelAndAChosenOneStaysChosen) {
+    UIContent_AircraftEquipment& screen = OpenEngines();
+    Press(screen, "Buy");
+    player.Run(5); // at home the answer is there before the second click
+    Press(screen, "Buy");
+    player.Run(5);
+    EXPECT_EQ(EngineLevel(), 2);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 1000 - 120);
+
+    Press(screen, "4");
+    ApplicationContext::userMain()->TakeDocuments(Json::Object({{"Fame", R"({"value":1})"}}));
+    EXPECT_EQ(Text(screen, "Level"), QLocalization::Format("item_level_from_to", 2, 4));
 }
 
 TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {

@@ -108,7 +108,7 @@ TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
                level = Json::Object({{"targetLevel", 3}});
     EXPECT_TRUE(tester.Ask("Currencies.Debug.add", silver).resObject["currencies"].IsNull());
     tester.Load();
-    EXPECT_EQ(LivePlayer().Balance("CS"), 1000);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 1000);
     backend->AllowDevelopers();
     tester.Ask("Currencies.Debug.add", silver);
     EXPECT_EQ(tester.Ask("PlayerLevel.Debug.levelUpTo", level).resObject["newExp"].AsInt(),
@@ -116,7 +116,7 @@ TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
     const Json cards = Json::Object({{"type", "SpecificAircraftCard"}, {"id", "fumk2"}, {"amount", 30}});
     tester.Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({cards})}}));
     tester.Load();
-    EXPECT_EQ(LivePlayer().Balance("CS"), 1500);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 1500);
     EXPECT_EQ(AircraftCurrencyUtility::GetAircraftCards("fumk2"), 50);
 }
 

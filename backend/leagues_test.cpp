@@ -117,13 +117,13 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     const auto stations = TrophiesUtility::BuildTrophiesRewardsList("hobby_16");
     const auto first = std::find_if(stations.begin(), stations.end(), [](const auto& s) { return s.reward; });
     ASSERT_NE(first, stations.end());
-    const int before = TrophiesUtility::CountClaimable("hobby_16"), silver = LivePlayer().Balance("CS");
+    const int before = TrophiesUtility::CountClaimable("hobby_16"), silver = LivePlayer().Balance(Currency::Silver);
     leagues.Claim(*first);
     auto* rewards = Await<UIContent_Rewards>();
     ASSERT_TRUE(rewards);
     Press(*rewards, "Take");
     EXPECT_EQ(TrophiesUtility::CountClaimable("hobby_16"), before - 1);
-    EXPECT_EQ(LivePlayer().Balance("CS"), silver + first->reward->reward->amount);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), silver + first->reward->reward->amount);
 
     // The end comes while he looks at the road: he is led home, where it is told, and the next season begins.
     now = DateTime(2027, 3, 29, 6, 0, 1);

@@ -69,8 +69,8 @@ const Function s_ReadyForAll(
     [](Call& call) {
         call.state.SetStatistic("Exp", 1000000);
         call.state.SetStatistic("TotPlayedBattles", 50);
-        call.player.ChangeBalance("CP", 12345);
-        call.player.ChangeBalance("CC", 150);
+        call.player.ChangeBalance(Currency::Gold, 12345);
+        call.player.ChangeBalance(Currency::SalvageCoins, 150);
         call.state.Get<PUD_Fame>().Change([](Fame& o_Fame) { o_Fame.value = 180; });
         call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
         VipUtility::Grant("vip_7", call.state, call.now);
@@ -107,7 +107,7 @@ TEST_F(GalleryOfTheMarket, AllPages) {
     }
     Window::SetSize(1600, 900);
     player.Run(3);
-    NeedCurrency::ShowIfMissing({Price::Type::Fame, "", 400});
+    NeedCurrency::ShowIfMissing({Currency::Fame, 400});
     Save("missing");
     if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();
     UIContent_GiftCodes_Popup::Ask();
@@ -141,7 +141,7 @@ TEST_F(GalleryOfTheMarket, FilmsAfterAMatchAndOnAnOpenedChest) {
     player.Run(60);
     Save("summary");
     summary->HideImmediate();
-    UIContent_Rewards::ShowRewards("Big chest", {Reward("vcs", Reward::Type::Currency, 1200)}, {}, {.onFilm = [] {}});
+    UIContent_Rewards::ShowRewards("Big chest", {Reward(Currency::Silver, 1200)}, {}, {.onFilm = [] {}});
     Save("opened_chest");
 }
 

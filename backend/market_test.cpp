@@ -5,7 +5,9 @@
 #include "engine/files/preferences.h"
 #include "engine/text/log.h"
 #include "game/economy/store/limited_shops.h"
+#include "game/economy/store/price_utility.h"
 #include "game/economy/store/shops.h"
+#include "game/meta/match/active_modifiers.h"
 #include "game/meta/store/vip.h"
 #include "game/publisher/scripted_store.h"
 #include "game/userdata/hangar/tiers.h"
@@ -28,7 +30,8 @@ const Function s_BecomeRich(
     [](Call& call) {
         call.state.SetStatistic("Exp", 1000000);
         call.state.SetStatistic("TotPlayedBattles", 50);
-        for (const char* code : Player::c_Currencies) call.player.ChangeBalance(code, 5000 - call.player.Balance(code));
+        for (const Currency::Kind each : Currency::c_Balances)
+            call.player.ChangeBalance(each, 5000 - call.player.Balance(each));
         call.state.Get<PUD_Fame>().Change([](Fame& o_Fame) { o_Fame.value = 5000; });
         call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
     },
@@ -58,7 +61,7 @@ protected:
         return (*player.Do("RedeemGiftCode", Json::Object({{"code", i_Code}})))["refused"].AsText();
     }
     void Pass(int64_t i_Days) { player.now = player.now.AddSeconds(double(i_Days * 86400)); }
-    static int Gold() { return LivePlayer().Balance("CP"); }
+    static int Gold() { return LivePlayer().Balance(Currency::Gold); }
 
     std::string folder;
     LogCapture silence;
@@ -90,6 +93,67 @@ TEST_F(Market, VipDaysAddUpAndEnd) {
     EXPECT_EQ(VipUtility::GetActiveVipDuration(LivePlayer(), player.now), 86400);
 }
 
+TEST_F(Market, BecomingAVipMakesNoChestDearer) {
+    PlayerState& p = LivePlayer();
+    Chests chests;
+    chests.slots = {{1, "chest_big"}};
+    p.Get<PUD_Chests>().CopyFrom(chests);
+    ChestsUtility::StartUnlock(1, p, player.now);
+    for (const int part : {100, 50}) { // of the wait
+        const DateTime then = player.now.AddSeconds(36 * (100 - part));
+        const int before = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(1, p, then);
+        PUD_ActiveModifiers none;
+        none.CopyFrom(p.Get<PUD_ActiveModifiers>());
+        VipUtility::Grant("vip_1", p, then, 1);
+        EXPECT_TRUE(VipUtility::IsVipActive(p, then));
+        EXPECT_EQ(ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(1, p, then), before) << part;
+        p.Get<PUD_ActiveModifiers>().CopyFrom(none);
+    }
+}
+
+// As an account is after an update has added levels.
+const Function s_NeedNoCards(
+    "Test.needNoCards",
+    [](Call& call) {
+        call.state.Get<PUD_AircraftCurrencies>().Change([](AircraftCurrencies& o_Currencies) {
+            for (PUD_AircraftCurrency& aircraft : o_Currencies.aircrafts) aircraft.remainingCards = 0;
+        });
+    },
+    Function::Caller::Developer);
+
+TEST_F(Market, CardsComeForLevelsThatCameLater) {
+    player.Do("Test.needNoCards");
+    const Json cards = Reward("any", Reward::Type::RandomAircraftCards, 12).ToJson();
+    const auto granted =
+        player.Do("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({cards})}}));
+    ASSERT_TRUE(granted);
+    for (const Json& reward : (*granted)["grantedRewards"].elements())
+        EXPECT_EQ(reward["type"].AsText(), "SpecificAircraftCard");
+    player.Login("device");
+    player.Load();
+    for (const PUD_AircraftCurrency& aircraft : GamePlayFab::Get<PUD_AircraftCurrencies>()->aircrafts)
+        EXPECT_GT(aircraft.remainingCards, 0) << aircraft.aircraftId;
+}
+
+TEST_F(Market, EveryPriceIsInACurrencyThatThereIs) {
+    int seen = 0;
+    const std::function<void(const Json&, const std::string&)> look = [&](const Json& i_Json,
+                                                                          const std::string& i_Where) {
+        for (const Json& element : i_Json.elements()) look(element, i_Where);
+        for (const auto& [key, value] : i_Json.members()) {
+            const std::string where = i_Where + "/" + std::string(key);
+            const bool bPrice = engine::ToLower(key).find("price") != std::string::npos && value["type"].IsText();
+            const Price price = bPrice ? FromJson<Price>(value) : Price{};
+            seen += price.amount > 0;
+            EXPECT_TRUE(price.amount < 1 || PriceUtility::IsKnown(price.currency)) << where;
+            look(value, where);
+        }
+    };
+    for (const auto& [key, text] : backend->content().texts())
+        if (Json document; Json::TryParse(text, document)) look(document, key);
+    EXPECT_GT(seen, 20);
+}
+
 TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
     player.now = DateTime(2030, 1, 7, 5, 59).As(DateTime::Kind::Utc); // a Monday, before the day of the game begins
     EXPECT_EQ(LimitedShops::NextWeek(player.now), DateTime(2030, 1, 7, 6).As(DateTime::Kind::Utc));
@@ -101,7 +165,7 @@ TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
         EXPECT_FALSE(Buy(function, "entryId", good));
     }
     EXPECT_EQ(LivePlayer().Get<PUD_Fame>().value, 5000 - 3 * 80);
-    EXPECT_EQ(LivePlayer().Balance("CC"), 5000 - 3 * 20);
+    EXPECT_EQ(LivePlayer().Balance(Currency::SalvageCoins), 5000 - 3 * 20);
     player.now = player.now.AddSeconds(60);
     EXPECT_TRUE(Buy("buyFameShopEntry", "entryId", "fame_cards"));
 }
@@ -158,9 +222,9 @@ TEST_F(Market, AFilmPaysHalfOfTheLastMatchAgainOnce) {
     player.Fly(true);
     const auto match = GamePlayFab::Get<PUD_Redeems>()->GetByIndex(GamePlayFab::Get<PUD_Redeems>()->count() - 1);
     ASSERT_TRUE(match);
-    const int before = LivePlayer().Balance("CS");
+    const int before = LivePlayer().Balance(Currency::Silver);
     EXPECT_TRUE(Buy("ApplyAdsBattleRewardsBonus", "matchGuid", match->GUID));
-    EXPECT_EQ(LivePlayer().Balance("CS"), before + match->vcs / 2);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), before + match->vcs / 2);
     EXPECT_FALSE(Buy("ApplyAdsBattleRewardsBonus", "matchGuid", match->GUID));
     player.Load();
     EXPECT_EQ(GamePlayFab::Get<PUD_Redeems>()->GetById(match->GUID)->vcs, match->vcs + match->vcs / 2);

@@ -137,10 +137,10 @@ TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
 
 TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
     PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
-    const int32_t before = LivePlayer().Balance("CS");
+    const int32_t before = LivePlayer().Balance(Currency::Silver);
     for (auto [source, amount] : {std::pair(Reward::SourceType::Shop, 5), std::pair(Reward::SourceType::Leagues, 70),
                                   std::pair(Reward::SourceType::Shop, 600)}) {
-        Reward reward("vcs", Reward::Type::Currency, amount);
+        Reward reward(Currency::Silver, amount);
         reward.source.type = source;
         pending.AddPendingReward(reward, false);
     }
@@ -164,7 +164,7 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
         ASSERT_TRUE(screen()) << source;
         Press(*screen(), "Take");
         world.Run(1);
-        EXPECT_EQ(LivePlayer().Balance("CS"), before);
+        EXPECT_EQ(LivePlayer().Balance(Currency::Silver), before);
     }
     world.Run(5);
     EXPECT_EQ(pending.pendingRewardCount(), 0);
@@ -173,7 +173,7 @@ TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {
 }
 
 TEST_F(RunningMenu, RewardsStandSideBySideAlsoAfterAChestThatWasCutShort) {
-    const Reward silver("vcs", Reward::Type::Currency, 5), gold("vcp", Reward::Type::Currency, 5);
+    const Reward silver(Currency::Silver, 5), gold(Currency::Gold, 5);
     auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
     ASSERT_TRUE(chests);
     for (bool bChest : {false, true, false, true, true}) {
@@ -232,7 +232,7 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
                                        {"currencies", Json::Array({Json::Object({{"id", "vcs"}, {"amount", 0}})})}});
     line->Reply("BuySlot", Json::Object({{"result", "OK"}, {"resultObj", Json::Object({{"extraResult", changed}})}}));
     const auto price = Workshop::GetHangarSlotPrice(before);
-    ASSERT_TRUE(price && PriceUtility::IsCurrencySoft(*price));
+    ASSERT_TRUE(price && price->currency == Currency::Silver);
     ZoPlayFabEconomy::SetLocalCurrencyMain("CS", price->amount);
     ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 0);
     for (const char* answer : {"Negative", "Positive"}) {
@@ -244,7 +244,7 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
         EXPECT_FALSE(VisiblePopup());
         const bool bBought = std::string_view(answer) == "Positive";
         EXPECT_EQ(hangar->count(), before + bBought);
-        EXPECT_EQ(LivePlayer().Balance("CS"), bBought ? 0 : price->amount);
+        EXPECT_EQ(LivePlayer().Balance(Currency::Silver), bBought ? 0 : price->amount);
     }
     SlotPurchase::Ask(before + 1, nullptr); // for gold, and there is none
     for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);

@@ -152,11 +152,11 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_EQ(inbox->messages[0].rewards.size(), 2u);
     EXPECT_TRUE(inbox->messages[1].bClaimed) << "there is nothing in it";
     EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
-    EXPECT_EQ(Player(database, "Ben").Balance("CP"), 50);
+    EXPECT_EQ(Player(database, "Ben").Balance(Currency::Gold), 50);
     EXPECT_FALSE(Letters::Refund(database, {"Ben", "vcp", "-5"}, text));
     database.Run("UPDATE account SET name = CASE id WHEN 'Anna' THEN 'Ben' ELSE 'Carla' END");
     EXPECT_TRUE(Letters::Refund(database, {"Ben", "vcp", "50"}, text));
-    EXPECT_EQ(Player(database, "Anna").Balance("CP"), 0) << "she calls herself by his id";
+    EXPECT_EQ(Player(database, "Anna").Balance(Currency::Gold), 0) << "she calls herself by his id";
 
     text.clear();
     EXPECT_TRUE(HostTalk::Run(database, {"Ben", "Thank", "you"}, now, text));

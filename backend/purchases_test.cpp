@@ -65,8 +65,8 @@ const Function s_Become(
     [](Call& call) {
         for (const auto& [key, text] : call.parameters["documents"].members())
             call.player.WriteText(key, text.AsText());
-        for (const char* code : Player::c_Currencies)
-            call.player.ChangeBalance(code, 100000 - call.player.Balance(code));
+        for (const Currency::Kind each : Currency::c_Balances)
+            call.player.ChangeBalance(each, 100000 - call.player.Balance(each));
         call.player.SetStatistic("TotPlayedBattles", 2); // nobody buys a place before, and the market is closed
         call.player.SetStatistic("Exp", 1000000);        // VIP days, wheel and offers come with the levels
     },
@@ -289,7 +289,7 @@ struct Purchases : SimulatedGame {
             EXPECT_EQ(held, here->ToJson().Write()) << key;
         }
         for (const auto& [code, amount] : balances.members())
-            EXPECT_EQ(LivePlayer().Balance(code.c_str()), amount.AsInt()) << code;
+            EXPECT_EQ(LivePlayer().Balance(Currency::InBalances(code).kind()), amount.AsInt()) << code;
         const Json figures = ask("GetPlayerStatistics")["Statistics"];
         for (const Json& figure : figures.elements())
             EXPECT_EQ(LivePlayer().Statistic(figure["StatisticName"].AsText().c_str()), figure["Value"].AsInt());
@@ -422,7 +422,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 SCOPED_TRACE(Format("{0}, {1}, {2}", purchase.function,
                                     fault == Fault::NoLine ? "not sent" : "answer lost", answer));
                 Become(purchase.function == std::string_view("ChestsStartUnlock") ? "resting" : "unlocking");
-                const int64_t before = LivePlayer().Balance("CS") + LivePlayer().Balance("CP");
+                const int64_t before = LivePlayer().Balance(Currency::Silver) + LivePlayer().Balance(Currency::Gold);
                 EXPECT_EQ(before, 200000);
                 line->Break(purchase.function, fault, attempts);
                 purchase.begin();
@@ -434,7 +434,8 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 ExpectBothAgree();
 
                 const bool bDone = fault == Fault::AnswerLost || answer == std::string_view("Positive");
-                const int64_t paid = before - LivePlayer().Balance("CS") - LivePlayer().Balance("CP");
+                const int64_t paid =
+                    before - LivePlayer().Balance(Currency::Silver) - LivePlayer().Balance(Currency::Gold);
                 if (bDone && !purchase.bPriceIsKnown) continue;
                 if (bDone && !price) price = paid;
                 EXPECT_EQ(paid, bDone ? *price : 0);

@@ -130,10 +130,10 @@ TEST_F(ServicesAround, AnExperimentCountsOnBothSidesForItsShare) {
 
     server->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [](PlayerState& p) {
         p.SetStatistic("Exp", 1000000);
-        p.ChangeBalance("CP", 7 - p.Balance("CP"));
+        p.ChangeBalance(Currency::Gold, 7 - p.Balance(Currency::Gold));
     });
     EXPECT_TRUE(player.Do("BuyVip", Json::Object({{"vipId", "vip_7"}})));
-    EXPECT_EQ(LivePlayer().Balance("CP"), 0);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), 0);
 }
 
 } // namespace

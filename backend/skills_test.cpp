@@ -64,17 +64,17 @@ TEST_F(Skills, OpenInTheirOrderAndActInMatchesOfTheRightAircraft) {
 TEST_F(Skills, AreDrawnToTheirEndAndPaidByTheDraw) {
     player.UnlockSkill(0, "wep");
     player.Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcs"}, {"amount", 100000}}));
-    const int32_t silver = LivePlayer().Balance("CS");
+    const int32_t silver = LivePlayer().Balance(Currency::Silver);
     int draws = 0;
     while (SkillTreeUtility::GetSkillStatus(0, "wep") == SkillStatus::Unlocked && ++draws < 200) {
         const float held = SkillTreeUtility::GetUnlockedSkill(0, "wep")->absoluteValue;
         ASSERT_TRUE(player.DrawSkill(0, "wep", 0));
         EXPECT_GE(SkillTreeUtility::GetUnlockedSkill(0, "wep")->absoluteValue, held);
     }
-    EXPECT_EQ(LivePlayer().Balance("CS"), silver - 100 * draws);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), silver - 100 * draws);
     EXPECT_EQ(SkillTreeUtility::GetSkillStatus(0, "wep"), SkillStatus::Maxed);
     EXPECT_FALSE(player.DrawSkill(0, "wep", 0)); // nobody pays for nothing
-    EXPECT_EQ(LivePlayer().Balance("CS"), silver - 100 * draws);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Silver), silver - 100 * draws);
 }
 
 TEST_F(Skills, VictoriesOfADayBringTokensAndNoneAreLost) {
@@ -99,10 +99,10 @@ TEST_F(Skills, ATreeThatNeedsNoTokensPaysSilver) {
     const int tokens = SkillTokensUtility::GetAmount(0);
     EXPECT_FALSE(SkillTokensUtility::CanEarnSkillTokens());
     player.Fly(true);
-    const int32_t silver = LivePlayer().Balance("CS");
+    const int32_t silver = LivePlayer().Balance(Currency::Silver);
     EXPECT_TRUE(player.ClaimSkillBattles(1));
     EXPECT_EQ(SkillTokensUtility::GetAmount(0), tokens);
-    EXPECT_GT(LivePlayer().Balance("CS"), silver);
+    EXPECT_GT(LivePlayer().Balance(Currency::Silver), silver);
 }
 
 // Whatever he does, allowed or not: his game knows afterwards what the backend knows.
@@ -130,7 +130,7 @@ TEST_F(Skills, AreTheSameOnBothSides) {
     };
     auto held = [] {
         PlayerState& p = LivePlayer();
-        std::string all = std::to_string(p.Balance("CS"));
+        std::string all = std::to_string(p.Balance(Currency::Silver));
         for (const ZoGamePlayFabPlayerDataEntry* document : std::initializer_list<const ZoGamePlayFabPlayerDataEntry*>{
                  &p.Get<PUD_SkillTokens>(), &p.Get<PUD_SkillTrees>(), &p.Get<PUD_SkillBattleRewards>(),
                  &p.Get<PUD_AircraftsTraits>()})

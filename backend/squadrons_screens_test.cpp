@@ -84,10 +84,10 @@ struct SquadronScreens : SimulatedGame {
 };
 
 TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
-    const int gold = LivePlayer().Balance("CP");
+    const int gold = LivePlayer().Balance(Currency::Gold);
     Found("Red  [Kites]");
     if (HasFatalFailure()) return;
-    EXPECT_EQ(LivePlayer().Balance("CP"), gold - 50);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold - 50);
     const SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
     EXPECT_EQ(squadron.info().basicInfo->name, "Red Kites");
     EXPECT_EQ(squadron.myRole(), SquadronRole::Leader);

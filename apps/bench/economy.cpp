@@ -72,10 +72,10 @@ public:
         m_Player.DealTasks();
         m_Player.RefreshActivities();
         for (int match = 0; match < i_Matches; ++match) {
-            const int32_t silver = LivePlayer().Balance("CS");
+            const int32_t silver = LivePlayer().Balance(Currency::Silver);
             constexpr const char* c_Modes[] = {"gm_dogfight", "gm_koth", "gm_annihilation", "gm_totaldefense"};
             m_Player.Fly(m_Random.Value() < 0.5f, c_Modes[m_Random.Range(0, 4)]);
-            silverOfMatches += LivePlayer().Balance("CS") - silver;
+            silverOfMatches += LivePlayer().Balance(Currency::Silver) - silver;
             TakeWhatWaits();
             LookAfterChests();
             LookAfterHangar();
@@ -103,7 +103,7 @@ public:
 
 private:
     void TakeWhatWaits() {
-        const int32_t silver = LivePlayer().Balance("CS"), gold = LivePlayer().Balance("CP");
+        const int32_t silver = LivePlayer().Balance(Currency::Silver), gold = LivePlayer().Balance(Currency::Gold);
         for (const PUD_DailyTask& task : std::vector(GamePlayFab::Get<PUD_DailyTasks>()->tasks))
             if (DailyTasksUtility::IsDailyTaskCompleted(task.id)) m_Player.TakeTask(task.id);
         for (const auto& achievement : AchievementsUtility::SelectAchievements(AchievementState::Redeemable))
@@ -116,8 +116,8 @@ private:
                 if (step.pointsToUnlock <= own.points && !own.IsClaimed(step.id, false))
                     m_Player.ClaimOfPass(step.id, false);
             }
-        silverBeside += LivePlayer().Balance("CS") - silver;
-        goldBeside += LivePlayer().Balance("CP") - gold;
+        silverBeside += LivePlayer().Balance(Currency::Silver) - silver;
+        goldBeside += LivePlayer().Balance(Currency::Gold) - gold;
     }
     std::string m_Pass;
     int m_DaysOfPass = 0;
@@ -154,7 +154,8 @@ private:
     }
     void UseMarket() {                 // what gold and salvage coins are left go into chests and goods
         constexpr int c_GoldKept = 60; // for the next slot
-        if (LivePlayer().Balance("CP") > 150 + c_GoldKept) m_Player.Buy({"BuyShopChest", "chestId", "shop_big"});
+        if (LivePlayer().Balance(Currency::Gold) > 150 + c_GoldKept)
+            m_Player.Buy({"BuyShopChest", "chestId", "shop_big"});
         for (const LimitedGood& good : LimitedShops::Goods(LimitedShop::SalvageCoins, LivePlayer(), m_Player.now))
             if (PriceUtility::CanPay(good.price)) m_Player.Buy({"BuySalvageCoinsShopEntry", "entryId", good.entry->id});
     }
@@ -164,9 +165,7 @@ private:
             if (!GamePlayFab::Get<PUD_RewardedTiers>()->IsRewarded(tier)) m_Player.ClaimTier(tier);
         if (hangar.slotCount() < data::Hangar::MAX_HANGAR_SLOT_NUMBER && !hangar.GetInactiveAircrafts().empty()) {
             const auto price = Workshop::GetHangarSlotPrice(hangar.slotCount());
-            const bool bSoft = price && price->id == PriceIds::VCS;
-            if (price && LivePlayer().Balance(bSoft ? "CS" : "CP") >= price->amount)
-                m_Player.BuySlot(hangar.slotCount(), false);
+            if (price && PriceUtility::CanPay(*price)) m_Player.BuySlot(hangar.slotCount(), false);
         }
         for (data::Aircraft* aircraft : hangar.GetInactiveAircrafts()) { // the better ones fly
             const std::string& id = aircraft->GetAircraftId();
@@ -194,7 +193,7 @@ private:
             for (size_t i = 0; tree && i < tree->nodes.size(); ++i) {
                 const std::string& skill = tree->nodes[i].id;
                 while (SkillTreeUtility::GetSkillStatus(tier, skill) == SkillStatus::Unlocked &&
-                       LivePlayer().Balance("CS") > c_Savings * tree->rerollPrices[0].price.amount)
+                       LivePlayer().Balance(Currency::Silver) > c_Savings * tree->rerollPrices[0].price.amount)
                     m_Player.DrawSkill(tier, skill, 0);
                 bAllBest = bAllBest && SkillTreeUtility::GetSkillStatus(tier, skill) == SkillStatus::Maxed;
             }
@@ -272,8 +271,8 @@ void Pace(benchmark::State& state) {
             for (const auto& [tier, match] : spender.drawnTrees)
                 reached["tree " + std::to_string(tier) + " drawn"].push_back(match);
             reached["without news"].push_back(spender.longestPause);
-            reached["silver left"].push_back(LivePlayer().Balance("CS"));
-            reached["gold left"].push_back(LivePlayer().Balance("CP"));
+            reached["silver left"].push_back(LivePlayer().Balance(Currency::Silver));
+            reached["gold left"].push_back(LivePlayer().Balance(Currency::Gold));
         }
     for (auto& [what, matches] : reached) {
         std::sort(matches.begin(), matches.end());
@@ -302,7 +301,7 @@ void EachDay(benchmark::State& state) {
                     "  {:>2} matches a day: last step of a pass on day {}, {} gold beside and {} left, silver "
                     "beside the matches {} %\n",
                     perDay, spender.passEndedOn ? std::to_string(spender.passEndedOn) : "-", spender.goldBeside,
-                    LivePlayer().Balance("CP"),
+                    LivePlayer().Balance(Currency::Gold),
                     spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1));
             }
 }

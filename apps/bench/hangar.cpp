@@ -32,7 +32,7 @@ void FillInbox() { // as full as it gets: half of the letters have something in 
                                 .type = InboxMessage::Type::Reward,
                                 .date = DateTime::UtcNow().AddSeconds(-3600. * (c_Letters - i)),
                                 .message = "On Sunday at eight we meet over the harbour, all squadrons together."};
-            if (i % 2) letter.rewards = {Reward("vcp", Reward::Type::Currency, 10)};
+            if (i % 2) letter.rewards = {Reward(Currency::Gold, 10)};
             letter.bClaimed = letter.rewards.empty();
             o_Inbox.messages.push_back(std::move(letter));
         }

@@ -12,9 +12,9 @@ public:
     Ledger(Player& i_Player, const Content& i_Content) : m_Player(i_Player), m_Content(i_Content) {}
     void Save();
 
-    int32_t Balance(const char* i_Code) override { return m_Player.Balance(i_Code); }
-    void ChangeBalance(const char* i_Code, int64_t i_Difference) override {
-        if (i_Difference) m_Player.ChangeBalance(i_Code, i_Difference);
+    int32_t Balance(Currency::Kind i_Currency) override { return m_Player.Balance(i_Currency); }
+    void ChangeBalance(Currency::Kind i_Currency, int64_t i_Difference) override {
+        if (i_Difference) m_Player.ChangeBalance(i_Currency, i_Difference);
     }
     int32_t Statistic(const char* i_Name) override { return m_Player.Statistic(i_Name); }
     void SetStatistic(const char* i_Name, int32_t i_Value) override { m_Player.SetStatistic(i_Name, i_Value); }

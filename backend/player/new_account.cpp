@@ -15,7 +15,8 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
     const bool bNew = !HasDocument("Hangar");
     for (const auto& [key, document] : start["documents"].members())
         if (!HasDocument(key)) Write(key, document);
-    for (const char* code : c_Currencies) ChangeBalance(code, bNew ? start["balances"][code].AsInt() : 0);
+    for (const Currency::Kind each : Currency::c_Balances)
+        ChangeBalance(each, bNew ? start["balances"][Currency::BalanceCode(each)].AsInt() : 0);
     for (const char* name : c_Statistics) // one that is missing swallows what is won
         m_Database.Run("INSERT OR IGNORE INTO statistic (account, name, value) VALUES (?, ?, 0)", m_Id, name);
 

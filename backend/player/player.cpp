@@ -85,18 +85,24 @@ void Player::EachDocument(const std::function<void(const std::string&, const std
     i_Take(c_CurrentSquadron, SquadronText());
 }
 
-int32_t Player::Balance(const char* i_Code) {
-    return int32_t(
-        m_Database.Int("SELECT amount FROM balance WHERE account = ? AND code = ?", m_Id, i_Code).value_or(0));
+static const char* StoredCode(Currency::Kind i_Currency) {
+    const char* code = Currency::BalanceCode(i_Currency);
+    if (!code) throw RuleBroken("There is no balance of this currency");
+    return code;
 }
-void Player::ChangeBalance(const char* i_Code, int64_t i_Difference) {
-    int64_t amount = Balance(i_Code) + i_Difference;
-    if (amount < 0) throw RuleBroken("Not enough " + std::string(i_Code));
+int32_t Player::Balance(Currency::Kind i_Currency) {
+    const char* code = StoredCode(i_Currency);
+    return int32_t(m_Database.Int("SELECT amount FROM balance WHERE account = ? AND code = ?", m_Id, code).value_or(0));
+}
+void Player::ChangeBalance(Currency::Kind i_Currency, int64_t i_Difference) {
+    const char* code = StoredCode(i_Currency);
+    int64_t amount = Balance(i_Currency) + i_Difference;
+    if (amount < 0) throw RuleBroken("Not enough " + std::string(code));
     if (amount > INT32_MAX) amount = INT32_MAX; // as much as the game can hold
     m_Database.Run(
         "INSERT INTO balance (account, code, amount) VALUES (?, ?, ?) ON CONFLICT (account, code) DO UPDATE SET amount "
         "= excluded.amount",
-        m_Id, i_Code, amount);
+        m_Id, code, amount);
 }
 int32_t Player::Statistic(const char* i_Name) {
     return int32_t(

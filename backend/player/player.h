@@ -9,6 +9,7 @@
 namespace backend {
 using namespace engine;
 
+using game::Currency;
 using game::RuleBroken;
 
 class Content;
@@ -52,8 +53,8 @@ public:
         Write(i_Key, i_Entry.ToJson());
     }
 
-    int32_t Balance(const char* i_Code);                          // "CP", "CS", "CC"
-    void ChangeBalance(const char* i_Code, int64_t i_Difference); // RuleBroken when there is not enough
+    int32_t Balance(Currency::Kind i_Currency);                          // one of Currency::c_Balances
+    void ChangeBalance(Currency::Kind i_Currency, int64_t i_Difference); // RuleBroken: there is too little
     int32_t Statistic(const char* i_Name);
     void SetStatistic(const char* i_Name, int32_t i_Value);
     // Every document and figure remembers when it last changed, counted in changes of this player. So the game hears in each
@@ -64,7 +65,6 @@ public:
     void EachChangeSince(int64_t i_Change,
                          const std::function<void(const std::string&, const std::string&)>& i_Document,
                          const std::function<void(const std::string&, int32_t)>& i_Statistic);
-    static constexpr const char* c_Currencies[] = {"CP", "CS", "CC"};
     static constexpr const char* c_Statistics[] = {
         "Exp", "MaxDamage", "MaxKill", "MaxVictory", "CurrentVictory", "TotalWonMatches", "TotPlayedBattles"};
 

@@ -138,8 +138,8 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
     if (const FlownMatch& flown = i_Battle.flown; flown.bCounts) {
         redeem.bIsWin = flown.bWon;
         PayMoney(flown, redeem, call);
-        call.state.ChangeBalance("CS", redeem.vcs);
-        call.state.ChangeBalance("CP", redeem.vcp);
+        call.state.ChangeBalance(Currency::Silver, redeem.vcs);
+        call.state.ChangeBalance(Currency::Gold, redeem.vcp);
         if (bForTables) {
             CountTrophies(flown, redeem, call);
             Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);

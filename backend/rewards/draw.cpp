@@ -10,6 +10,7 @@
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/skill_trees.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/economy/store/reward_worth.h"
 #include "game/economy/store/rewards.h"
 #include "game/economy/store/shops.h"
 #include "game/meta/events/battle_pass.h"
@@ -117,16 +118,16 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
     return i_Candidates;
 }
 static constexpr int c_SilverForToken = 150;
-static Reward Converted(const char* i_Currency, int32_t i_Amount) {
-    Reward reward(i_Currency, Reward::Type::Currency, i_Amount);
+static Reward Converted(const Currency& i_Currency, int32_t i_Amount) {
+    Reward reward(i_Currency, i_Amount);
     reward.customData = R"({"converted":true})";
     return reward;
 }
 static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
-    return Converted("vcs", Shops::Grown(int64_t(i_Amount) * i_Each, p));
+    return Converted(Currency::Silver, Shops::Grown(int64_t(i_Amount) * i_Each, p));
 }
 static Reward ForSurplusCards(int i_Amount, int i_Each, PlayerState& p) {
-    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p) ? Converted("vcc", i_Amount)
+    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p) ? Converted(Currency::SalvageCoins, i_Amount)
                                                                 : InSilver(i_Amount, i_Each, p);
 }
 
@@ -135,9 +136,9 @@ static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
     constexpr int32_t c_Gold = 20;
     const auto [aircraft, skin] = SkinsUtility::Parse(i_Paint.id);
     if (aircraft != SkinsUtility::c_AnyAircraft)
-        return RewardUtility::IsGrantable(i_Paint, p) ? i_Paint : Converted("vcp", c_Gold);
+        return RewardUtility::IsGrantable(i_Paint, p) ? i_Paint : Converted(Currency::Gold, c_Gold);
     const std::vector<std::string> lacking = SkinsUtility::GetLacking(skin, p);
-    if (lacking.empty()) return Converted("vcp", c_Gold);
+    if (lacking.empty()) return Converted(Currency::Gold, c_Gold);
     return Reward(lacking[size_t(Between(0, int(lacking.size()) - 1))] + "." + skin, i_Paint.type, 1);
 }
 
@@ -156,14 +157,15 @@ static Reward PassOrItsPrice(const Reward& i_Pass, PlayerState& p) {
     if (BattlePassUtility::GetSegment(p) && BattlePassUtility::GetPremiumPrice(IsExtended(i_Pass), p) > 0)
         return i_Pass;
     const BattlePassConfig& config = p.Title<PTD_BattlePassConfig>();
-    Reward gold("vcp", Reward::Type::Currency, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
+    Reward gold(Currency::Gold, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
     gold.customData = R"({"converted":true})";
     return gold;
 }
 
 std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
-    std::vector<Reward> drawn, unfolded;
-    RewardUtility::Explode(i_Reward, unfolded, call.state);
+    std::vector<Reward> drawn, unfolded = {i_Reward};
+    if (i_Reward.type == Reward::Type::None) return drawn;
+    if (i_Reward.type == Reward::Type::Chest) unfolded = RewardWorth::ForPlayer(i_Reward, call.state);
     for (const Reward& reward : unfolded) {
         if (!RewardUtility::CanBeGiven(reward, call.state)) { // nobody is told that he got it
             Log::Warning("There is no reward {} '{}'", NameOf(reward.type), reward.id);

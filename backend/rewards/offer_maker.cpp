@@ -57,10 +57,9 @@ static void FindUpgrades(Call& call, std::optional<Need>& o_Cards, std::optional
                 }
             }
     }
-    const int64_t missing = cheapest - p.Balance("CS");
+    const int64_t missing = cheapest - p.Balance(Currency::Silver);
     if (cheapest != INT64_MAX && missing > 0)
-        o_Silver =
-            Need{"silver", Reward("vcs", Reward::Type::Currency, int32_t(std::min<int64_t>(missing, INT32_MAX / 4)))};
+        o_Silver = Need{"silver", Reward(Currency::Silver, int32_t(std::min<int64_t>(missing, INT32_MAX / 4)))};
 }
 static std::optional<Need> FindBlueprints(Call& call) {
     PlayerState& p = call.state;

@@ -50,7 +50,7 @@ protected:
         return player.Do("Rewards.Debug.debugGrantRewards",
                          Json::Object({{"rewards", Json::Array({i_Reward.ToJson()})}}));
     }
-    static int Silver() { return LivePlayer().Balance("CS"); }
+    static int Silver() { return LivePlayer().Balance(Currency::Silver); }
 
     // How much of it lies in the player's own documents.
     int64_t Held(const Reward& i_Reward) const;
@@ -182,19 +182,20 @@ TEST_F(Rewards, SeveralChestsAreSeveral) {
 }
 
 TEST_F(Rewards, WhatCannotBeUsedYetComesInMoney) {
-    const int gold = LivePlayer().Balance("CP"), silver = Silver();
+    const int gold = LivePlayer().Balance(Currency::Gold), silver = Silver();
     Grant(Reward("vip_1", Reward::Type::Vip, 2));
-    EXPECT_EQ(LivePlayer().Balance("CP"), gold + 2 * LivePlayer().Title<PTD_VIPs>().GetEntryById("vip_1")->vcpCost)
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold),
+              gold + 2 * LivePlayer().Title<PTD_VIPs>().GetEntryById("vip_1")->vcpCost)
         << "his days would run out before he may be a VIP";
     Grant(Reward("fumk2", Reward::Type::SpecificAircraftBlueprint, 5)); // he has this one
     EXPECT_GT(Silver(), silver);
     for (const Reward& none : {Reward("vip_2", Reward::Type::Vip, 1), Reward("chest_small", Reward::Type::Chest, 1),
-                               Reward("gold", Reward::Type::Currency, 5), Reward("vcp", Reward::Type::Currency, 0)})
+                               Reward("gold", Reward::Type::Currency, 5), Reward(Currency::Gold, 0)})
         EXPECT_FALSE(Grant(none)) << none.id;
 }
 
 TEST_F(Rewards, OlderLettersStillHaveTheirChests) {
-    const Reward gold("vcp", Reward::Type::Currency, 10);
+    const Reward gold(Currency::Gold, 10);
     Change([&](PlayerState& p) {
         p.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) {
             const DateTime now = player.now;
@@ -212,10 +213,10 @@ TEST_F(Rewards, OlderLettersStillHaveTheirChests) {
     });
     player.ReadLetters();
     for (const auto& [letter, gain] : {std::pair("new", 10), std::pair("taken", 0)}) {
-        const int silver = Silver(), before = LivePlayer().Balance("CP");
+        const int silver = Silver(), before = LivePlayer().Balance(Currency::Gold);
         EXPECT_TRUE(player.ClaimLetter(letter));
         EXPECT_GE(Silver(), silver + 300) << letter;
-        EXPECT_EQ(LivePlayer().Balance("CP"), before + gain) << letter;
+        EXPECT_EQ(LivePlayer().Balance(Currency::Gold), before + gain) << letter;
         player.ReadLetters();
         EXPECT_FALSE(player.ClaimLetter(letter)) << letter;
     }

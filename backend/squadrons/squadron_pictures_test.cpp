@@ -137,12 +137,11 @@ TEST_F(GalleryOfSquadrons, AWar) {
     Gallery::Load<UIContent_Squadrons_WarSeason>();
     using News = UIContent_Squadrons_WarSeason;
     tell("season_begins", News::TellBeginning(std::make_shared<PUD_SquadronWarSeason>(season)));
-    season.end = {
-        .movement = PUD_SquadronWarSeason::End::Movement::Promote,
-        .previousDivisionId = "field",
-        .currentDivisionId = "coast",
-        .squadronPlace = 2,
-        .grantedRewards = {Reward("vcp", Reward::Type::Currency, 25), Reward("vcs", Reward::Type::Currency, 1200)}};
+    season.end = {.movement = PUD_SquadronWarSeason::End::Movement::Promote,
+                  .previousDivisionId = "field",
+                  .currentDivisionId = "coast",
+                  .squadronPlace = 2,
+                  .grantedRewards = {Reward(Currency::Gold, 25), Reward(Currency::Silver, 1200)}};
     tell("season_ends", News::TellEnd(std::make_shared<PUD_SquadronWarSeason>(season)));
 }
 

@@ -57,7 +57,7 @@ TEST_F(Pass, BringsPointsRewardsAndAPremiumSideAndEndsWithNothingLost) {
 
     auto setGold = [&](int i_Amount) {
         player.Ask("Currencies.Debug.add",
-                   Json::Object({{"currencyId", "vcp"}, {"amount", i_Amount - LivePlayer().Balance("CP")}}));
+                   Json::Object({{"currencyId", "vcp"}, {"amount", i_Amount - LivePlayer().Balance(Currency::Gold)}}));
         player.Load();
     };
     auto buy = [&](bool i_bExtended, int i_Price) {
@@ -65,11 +65,11 @@ TEST_F(Pass, BringsPointsRewardsAndAPremiumSideAndEndsWithNothingLost) {
     };
     setGold(500);
     EXPECT_FALSE(buy(false, 100)) << "another price than he saw";
-    const int before = LivePlayer().Balance("CP"), points = Own().points;
+    const int before = LivePlayer().Balance(Currency::Gold), points = Own().points;
     EXPECT_TRUE(buy(false, 120));
     EXPECT_FALSE(buy(false, 120));
     EXPECT_TRUE(buy(true, 80)) << "who has the smaller one pays the difference";
-    EXPECT_EQ(LivePlayer().Balance("CP"), before - 200);
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), before - 200);
     EXPECT_EQ(Own().points, points + 600);
 
     ASSERT_GT(BattlePassUtility::GetNumRewardsToClaim(), 6);

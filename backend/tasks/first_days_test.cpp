@@ -29,7 +29,7 @@ protected:
         player.Do("Handlers.forceProcessNotifications"); // the backend makes the documents of the day
         player.LoadTitleData();
     }
-    static int32_t Gold() { return LivePlayer().Balance("CP"); }
+    static int32_t Gold() { return LivePlayer().Balance(Currency::Gold); }
     LogCapture silence;
     std::shared_ptr<EmbeddedBackend> backend =
         std::make_shared<EmbeddedBackend>(":memory:", "content/documents", "content/hosting");
@@ -46,7 +46,7 @@ TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
     EXPECT_NE(GetCurrent().step, "upgrade_item") << "whatever was done once";
     Grant(Reward("ju87d1", Reward::Type::SpecificAircraftBlueprint, 20));
     ASSERT_TRUE(ApplicationContext::userMain()->IsOwnedAircraft("ju87d1"));
-    Grant(Reward("vcs", Reward::Type::Currency, 20000));
+    Grant(Reward(Currency::Silver, 20000));
     ASSERT_EQ(GetCurrent().step, "buy_slot");
     ASSERT_TRUE(player.BuySlot(2, false));
     EXPECT_EQ(GetCurrent().step, "move_aircraft_to_hangar");
@@ -78,9 +78,9 @@ TEST_F(FirstDays, APromotedModePaysAQuarterMoreAndIsSelectedOnce) {
     GameModeLocal& own = ApplicationContext::userMain()->gameModeLocal();
     auto silverOn = [&](DateTime i_Day) {
         Wake(i_Day);
-        const int32_t before = LivePlayer().Balance("CS");
+        const int32_t before = LivePlayer().Balance(Currency::Silver);
         player.Fly(true);
-        return LivePlayer().Balance("CS") - before;
+        return LivePlayer().Balance(Currency::Silver) - before;
     };
     DateTime saturday = DateTime(2026, 1, 3, 12).As(DateTime::Kind::Utc);
     auto promoted = [&] {

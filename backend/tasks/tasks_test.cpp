@@ -8,9 +8,9 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
 #include "game/meta/events/achievements.h"
+#include "game/meta/events/daily_deal.h"
 #include "game/meta/events/task_words.h"
 #include "game/meta/events/tasks.h"
-#include "game/meta/events/daily_deal.h"
 #include "game/titledata/events/milestone_event.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
@@ -173,9 +173,9 @@ TEST_F(CountedTasks, ADailyTaskIsPaidOnceAndItsPlaceWaits) {
     });
     EXPECT_THROW(DailyTasksUtility::Collect({"wins_early"}, p, player.now), RuleBroken);
     DailyTasksUtility::Count("wins_early", 1, true, p);
-    const int32_t before = p.Balance("CS");
+    const int32_t before = p.Balance(Currency::Silver);
     EXPECT_EQ(DailyTasksUtility::Collect({"wins_early"}, p, player.now).silver, 150);
-    EXPECT_EQ(p.Balance("CS"), before + 150);
+    EXPECT_EQ(p.Balance(Currency::Silver), before + 150);
     EXPECT_THROW(DailyTasksUtility::Collect({"wins_early"}, p, player.now), RuleBroken);
     for (double hours : {19., 21.}) {
         DailyTasksUtility::Deal(p, player.now.AddSeconds(hours * 3600), &Random10);

@@ -11,11 +11,16 @@ namespace game {
 namespace {
 
 class Live final : public PlayerState {
-    int32_t Balance(const char* i_Code) override { return ZoPlayFabEconomy::GetCurrencyMain(i_Code); }
-    void ChangeBalance(const char* i_Code, int64_t i_Difference) override {
-        Expect(Balance(i_Code) + i_Difference >= 0, "Not enough " + std::string(i_Code));
-        const int64_t room = int64_t(INT32_MAX) - Balance(i_Code);
-        ZoPlayFabEconomy::ChangeLocalCurrencyMain(i_Code, int32_t(std::min(i_Difference, room)));
+    int32_t Balance(Currency::Kind i_Currency) override {
+        const char* code = Currency::BalanceCode(i_Currency);
+        return code ? ZoPlayFabEconomy::GetCurrencyMain(code) : 0;
+    }
+    void ChangeBalance(Currency::Kind i_Currency, int64_t i_Difference) override {
+        const char* code = Currency::BalanceCode(i_Currency);
+        Expect(code != nullptr, "There is no balance of this currency");
+        const int64_t held = Balance(i_Currency), room = INT32_MAX - held;
+        Expect(held + i_Difference >= 0, "Not enough " + std::string(code));
+        ZoPlayFabEconomy::ChangeLocalCurrencyMain(code, int32_t(std::min(i_Difference, room)));
     }
     int32_t Statistic(const char* i_Name) override {
         auto* statistics = ZoGamePlayFabManager::statisticsMain();

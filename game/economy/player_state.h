@@ -10,6 +10,7 @@
 
 #include "engine/text/log.h"
 #include "game/records/broken_rules.h"
+#include "game/records/currency.h"
 #include "game/userdata/entry.h"
 
 #include <stdexcept>
@@ -49,8 +50,8 @@ public:
         return static_cast<const T&>(TitleDocument(T::c_Key, &Make<ZoGamePlayFabTitleDataEntry, T>));
     }
 
-    virtual int32_t Balance(const char* i_Code) = 0;                          // "CP", "CS", "CC"
-    virtual void ChangeBalance(const char* i_Code, int64_t i_Difference) = 0; // RuleBroken when there is not enough
+    virtual int32_t Balance(Currency::Kind i_Currency) = 0;                          // one of Currency::c_Balances
+    virtual void ChangeBalance(Currency::Kind i_Currency, int64_t i_Difference) = 0; // RuleBroken: there is too little
     virtual int32_t Statistic(const char* i_Name) = 0;
     virtual void SetStatistic(const char* i_Name, int32_t i_Value) = 0;
 

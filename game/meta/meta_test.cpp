@@ -138,17 +138,19 @@ TEST_F(Meta, PointsCanOpenATier) {
 }
 
 TEST_F(Meta, CurrenciesOfTheirOwnPayToo) {
+    GamePlayFab::Get<PTD_CustomCurrencies>()->Parse(R"([{"id":"rerollvoucher"}])");
     GamePlayFab::Get<PUD_CustomCurrencies>()->Parse(R"([{"id":"rerollvoucher","amount":5}])");
     GamePlayFab::Get<PUD_SkillTokens>()->Parse(R"([{"tier":2,"amount":5}])");
-    for (const Price& price :
-         {Price{Price::Type::Currency, "rerollvoucher", 3}, Price{Price::Type::SkillToken, "2", 3}}) {
+    for (const Price& price : {Price{Currency::OfItsOwn("rerollvoucher"), 3}, Price{Currency::SkillTokensOf(2), 3}}) {
         PriceUtility::Pay(price, LivePlayer());
         int32_t missing = 0;
-        EXPECT_FALSE(PriceUtility::CanPay(price, &missing)) << price.id;
-        EXPECT_EQ(missing, 1) << price.id;
-        EXPECT_THROW(PriceUtility::Pay(price, LivePlayer()), RuleBroken) << price.id;
+        EXPECT_FALSE(PriceUtility::CanPay(price, &missing)) << price.currency.priceId();
+        EXPECT_EQ(missing, 1) << price.currency.priceId();
+        EXPECT_THROW(PriceUtility::Pay(price, LivePlayer()), RuleBroken) << price.currency.priceId();
     }
     EXPECT_FALSE(PriceUtility::CanPay({})); // a price in nothing is none that anybody could pay
+    EXPECT_THROW(PriceUtility::Pay({Currency::OfItsOwn("rerolvoucher"), 0}, LivePlayer()), RuleBroken)
+        << "a misspelt currency is an error, not one of which everybody has none";
 }
 
 TEST(LinkAccountRequest, ComesAtALevelAndThenInSteps) {

@@ -92,7 +92,7 @@ Hangar::GunChoice Hangar::FindGun(F i_GunsOf) const {
     const auto datasets = ApplicationContext::datasetsMain();
     PlayerState& player = LivePlayer();
     for (Aircraft* aircraft : GetActiveAircrafts()) {
-        const EquipmentUtility::Purse purse{player.Balance("CS"), player.Balance("CP"),
+        const EquipmentUtility::Purse purse{player.Balance(Currency::Silver), player.Balance(Currency::Gold),
                                             AircraftCurrencyUtility::GetAircraftCards(aircraft->GetAircraftId()),
                                             AircraftCurrencyUtility::GetTokens()};
         const EquipmentUtility::GunsBySocket guns = i_GunsOf(*datasets, aircraft->depot(), purse);

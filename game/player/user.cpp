@@ -151,8 +151,9 @@ void User::Restart() {
 static const ExtraResultPart s_Currencies("currencies", [](const Json& i_Part) {
     const auto balances = FromJson<Currencies>(i_Part);
     ApplicationContext::userMain()->UpdateCurrencies(balances);
-    for (const auto& [id, code] : {std::pair("vcp", "CP"), std::pair("vcs", "CS"), std::pair("vcc", "CC")}) {
-        const Currency* balance = balances.GetCurrencyById(id);
+    for (const Currency::Kind each : Currency::c_Balances) {
+        const char* code = Currency::BalanceCode(each);
+        const ReportedBalance* balance = balances.GetCurrencyById(Currency(each).rewardId());
         if (balance && balance->amount != ZoPlayFabEconomy::GetCurrencyMain(code))
             ZoPlayFabEconomy::SetLocalCurrencyMain(code, balance->amount);
     }

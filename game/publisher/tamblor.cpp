@@ -99,8 +99,8 @@ void Tamblor::SendUiClickWindowEvent(UiClickWindow i_Window) {
         const auto& owned = p.Get<PUD_OwnedAircraftsInfo>();
         std::string last;
         for (const auto aircraft : owned) last = aircraft->id;
-        o_Row.SetColumn("premium_currency", p.Balance("CP"));
-        o_Row.SetColumn("research_points", p.Balance("CS"));
+        o_Row.SetColumn("premium_currency", p.Balance(Currency::Gold));
+        o_Row.SetColumn("research_points", p.Balance(Currency::Silver));
         o_Row.SetColumn("keys", 0);
         o_Row.SetColumn("tokens_balance", AircraftCurrencyUtility::GetTokens());
         for (const char* unused : {"pc_delta", "rs_delta", "keys_delta", "tokens_delta"}) o_Row.SetColumn(unused, 0);

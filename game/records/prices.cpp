@@ -5,17 +5,36 @@
 
 namespace game {
 
+enum class StoredType : int32_t { None, Currency, Fame, SkillToken };
+ENUM_NAMES(StoredType, {StoredType::None, "None"}, {StoredType::Currency, "Currency"}, {StoredType::Fame, "Fame"},
+           {StoredType::SkillToken, "SkillToken"})
+
+static Currency Stored(StoredType i_Type, const std::string& i_Id) {
+    int32_t tier = -1;
+    switch (i_Type) {
+        case StoredType::Currency:
+            return Currency::InPrice(i_Id);
+        case StoredType::Fame:
+            return Currency::Fame;
+        case StoredType::SkillToken:
+            return ReadNumber(i_Id, tier) ? Currency::SkillTokensOf(tier) : Currency::None;
+        default:
+            return Currency::None;
+    }
+}
 void Price::Parse(const Json& i_Json) {
-    type = BackendEnum<Type>{}.In(i_Json["type"].AsText());
-    id = i_Json["id"].AsText();
-    if (type == Type::Currency && IsCustomCurrencyId(id)) id = ToLower(id);
+    currency = Stored(BackendEnum<StoredType>{}.In(i_Json["type"].AsText()), i_Json["id"].AsText());
     amount = i_Json["amount"].AsInt();
 }
 Json Price::ToJson() const {
-    return Json::Object({{"type", NameOf(type)}, {"id", id}, {"amount", amount}});
+    const StoredType type = currency == Currency::None                 ? StoredType::None
+                            : currency == Currency::Fame               ? StoredType::Fame
+                            : currency.kind() == Currency::SkillTokens ? StoredType::SkillToken
+                                                                       : StoredType::Currency;
+    return Json::Object({{"type", NameOf(type)}, {"id", currency.priceId()}, {"amount", amount}});
 }
 
-void Currency::Visit(Fields& v) {
+void ReportedBalance::Visit(Fields& v) {
     v("id", id, LowerCase{});
     v("amount", amount);
 }
@@ -23,13 +42,13 @@ void Currency::Visit(Fields& v) {
 void Currencies::Parse(const Json& i_Array) {
     Clear();
     for (const Json& element : i_Array.elements())
-        if (element.IsObject()) Add(FromJson<Currency>(element));
+        if (element.IsObject()) Add(FromJson<ReportedBalance>(element));
 }
 Json Currencies::ToJson() const {
     return engine::ToJson(m_Currencies);
 }
-const Currency* Currencies::GetCurrencyById(std::string_view i_Id) const {
-    for (const Currency& currency : m_Currencies)
+const ReportedBalance* Currencies::GetCurrencyById(std::string_view i_Id) const {
+    for (const ReportedBalance& currency : m_Currencies)
         if (!i_Id.empty() && currency.id == i_Id) return &currency;
     return nullptr;
 }

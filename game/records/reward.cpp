@@ -21,6 +21,14 @@ std::string Reward::Source::ToString() const {
 Reward::Reward(std::string i_Id, Type i_Type, int32_t i_Amount)
     : type(i_Type), id(i_Type == Type::Currency ? ToLower(i_Id) : std::move(i_Id)), amount(i_Amount) {}
 
+Reward::Reward(const Currency& i_Currency, int32_t i_Amount)
+    : type(i_Currency.kind() == Currency::SkillTokens ? Type::SpecificSkillToken : Type::Currency),
+      id(i_Currency.rewardId()),
+      amount(i_Amount) {}
+Currency Reward::currency() const {
+    return type == Type::Currency ? Currency::InReward(id) : Currency::None;
+}
+
 void Reward::Parse(const Json& i_Json) {
     *this = {};
     auto typeAt = [&](const char* i_Key) {

@@ -4,6 +4,7 @@
 #include "engine/json/json.h"
 #include "engine/text/enum.h"
 #include "game/common/namespace.h"
+#include "game/records/currency.h"
 
 #include <string>
 
@@ -88,6 +89,8 @@ struct Reward {
 
     Reward() = default;
     Reward(std::string i_Id, Type i_Type, int32_t i_Amount);
+    Reward(const Currency& i_Currency, int32_t i_Amount);
+    Currency currency() const;      // None for what is no money
     void Parse(const Json& i_Json); // long keys or short ones
     Json ToJson() const;
     bool operator==(const Reward&) const = default;

@@ -258,7 +258,7 @@ TEST_F(Requests, OnePriceAndItsWorth) {
     int32_t missing = 0;
     EXPECT_FALSE(PriceUtility::CanPay(price, &missing));
     EXPECT_EQ(missing, 70);
-    EXPECT_TRUE(PriceUtility::IsCurrencySoft(PriceUtility::OnePrice(10, 100)));
+    EXPECT_EQ(PriceUtility::OnePrice(10, 100).currency, Currency::Silver);
 }
 
 TEST_F(Requests, TheSchedulerRunsOneAfterTheOther) {

@@ -31,11 +31,11 @@ TEST(Records, PricesAndRewardsReadWhatTheyWrite) {
     for (const char* text :
          {R"({"type":"SkillToken","id":"2","amount":3})", R"({"type":"SKILL_TOKEN","id":"2","amount":3})"}) {
         Price price = Read<Price>(text);
-        EXPECT_EQ(price.type, Price::Type::SkillToken);
+        EXPECT_EQ(price.currency, Currency::SkillTokensOf(2));
         EXPECT_EQ(FromJson<Price>(ToJson(price)), price);
     }
-    EXPECT_EQ(Read<Price>(R"({"type":"currency","id":"GoldenEgg"})").id, "goldenegg");
-    EXPECT_EQ(Read<Price>(R"({"type":"Currency","id":"VCP"})").id, "VCP");
+    EXPECT_EQ(Read<Price>(R"({"type":"currency","id":"GoldenEgg"})").currency, Currency::OfItsOwn("goldenegg"));
+    EXPECT_EQ(Read<Price>(R"({"type":"Currency","id":"VCP"})").currency, Currency::Gold);
 
     Reward reward = Read<Reward>(
         R"({"t":"Currency","id":"VCS","amount":0,"a":50,"d":{"isVip":true},"source":{"type":"Leagues","customData":{}}})");
@@ -244,7 +244,7 @@ TEST(TitleData, RowsAreFoundByPlaceAndLevel) {
         {"placeRange":{"from":3,"to":9},"rewards":[]}]}])");
     const auto season = places.GetPlaceRewardsEntryById("s");
     ASSERT_TRUE(season && season->GetEntryValueByPlace(3));
-    EXPECT_EQ(season->GetEntryValueByPlace(3)->rewards, (std::vector<Reward>{{"vcp", Reward::Type::Currency, 5}}));
+    EXPECT_EQ(season->GetEntryValueByPlace(3)->rewards, (std::vector<Reward>{{Currency::Gold, 5}}));
     EXPECT_FALSE(season->GetEntryValueByPlace(0) || season->GetEntryValueByPlace(10));
 
     PTD_RewardConfigs levels;

@@ -1,4 +1,5 @@
 #include "backend/player/function.h"
+#include "game/economy/store/price_utility.h"
 #include "game/userdata/store/currencies.h"
 
 namespace backend {
@@ -9,13 +10,11 @@ using namespace game;
 static const Function s_AddCurrency(
     "Currencies.Debug.add",
     [](Call& call) {
-        const std::string id = engine::ToLower(call.parameters["currencyId"].AsText());
+        const Currency currency = Currency::InReward(engine::ToLower(call.parameters["currencyId"].AsText()));
         const int32_t amount = call.parameters["amount"].AsInt();
-        const std::pair<const char*, const char*> balances[] = {{"vcs", "CS"}, {"vcp", "CP"}, {"vcc", "CC"}};
-        for (const auto& [known, code] : balances)
-            if (id == known) return call.state.ChangeBalance(code, amount);
-        Expect(!id.empty(), "A currency has a name");
-        call.state.Get<PUD_CustomCurrencies>().ChangeAmount(id, amount);
+        if (Currency::BalanceCode(currency.kind())) return call.state.ChangeBalance(currency.kind(), amount);
+        Expect(PriceUtility::IsKnown(currency, call.state), "There is no such currency");
+        call.state.Get<PUD_CustomCurrencies>().ChangeAmount(currency.ownId(), amount);
     },
     Function::Caller::Developer);
 

@@ -21,8 +21,10 @@ static const Function s_ApplyAdsBattleRewardsBonus("ApplyAdsBattleRewardsBonus",
     };
     for (const auto& bonus : call.state.Title<PTD_AdsBattleRewards>()) {
         using Property = PTD_AdsBattleRewardsEntry::Property;
-        if (bonus->property == Property::VCS) call.state.ChangeBalance("CS", grow(redeem.vcs, bonus->percent));
-        if (bonus->property == Property::VCP) call.state.ChangeBalance("CP", grow(redeem.vcp, bonus->percent));
+        if (bonus->property == Property::VCS)
+            call.state.ChangeBalance(Currency::Silver, grow(redeem.vcs, bonus->percent));
+        if (bonus->property == Property::VCP)
+            call.state.ChangeBalance(Currency::Gold, grow(redeem.vcp, bonus->percent));
         if (bonus->property == Property::EXP)
             call.state.SetStatistic("Exp", call.state.Statistic("Exp") + grow(redeem.exp, bonus->percent));
     }

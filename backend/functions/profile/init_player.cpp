@@ -2,6 +2,7 @@
 #include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"
 #include "backend/standings/people.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/meta/store/offers.h"
 
 namespace backend {
@@ -18,6 +19,7 @@ static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     const int64_t last =
         call.player.database().Int("SELECT last_login FROM account WHERE id = ?", call.player.id()).value_or(0);
     Letters::NoteReturn(DateTime::Epoch() + TimeSpan{last * TimeSpan::c_PerMillisecond}, call);
+    game::AircraftCurrencyUtility::CorrectRemainingCards(call.state);
     call.state.Save(); // what he has is read from the file below
     call.player.database().Run("UPDATE account SET last_login = ? WHERE id = ?", call.now.unixMilliseconds(),
                                call.player.id());
@@ -31,7 +33,8 @@ static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     call.player.EachDocument([&](const std::string& i_Key, const std::string& i_Text) {
         documents.Set(i_Key, Json::Object({{"Value", i_Text}}));
     });
-    for (const char* code : Player::c_Currencies) currencies.Set(code, call.player.Balance(code));
+    for (const Currency::Kind each : Currency::c_Balances)
+        currencies.Set(Currency::BalanceCode(each), call.player.Balance(each));
     for (const char* name : Player::c_Statistics)
         statistics.Append(Json::Object({{"StatisticName", name}, {"Value", call.player.Statistic(name)}}));
     call.result = Json::Object(

@@ -155,7 +155,6 @@ static std::vector<std::string> FindAccounts(Database& io_Database, const std::s
         [&](const Database::Row& i_Row) { accounts.push_back(i_Row.Text(0)); }, i_Name);
     return accounts;
 }
-static const std::pair<const char*, const char*> c_Balances[] = {{"vcs", "CS"}, {"vcp", "CP"}, {"vcc", "CC"}};
 
 // "vcp:50" for gold, "reward_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
 // the squadrons meet.
@@ -212,16 +211,14 @@ bool Letters::Write(Database& io_Database, const Content& i_Content, const std::
 }
 bool Letters::Refund(Database& io_Database, const std::vector<std::string>& i_Words, std::string& o_Text) {
     int amount = 0;
-    const auto* balance = std::find_if(std::begin(c_Balances), std::end(c_Balances), [&](const auto& known) {
-        return i_Words.size() == 3 && i_Words[1] == known.first;
-    });
-    if (balance == std::end(c_Balances) || !ReadNumber(i_Words[2], amount) || amount < 1 || i_Words[0] == "all") {
+    const Currency::Kind currency = i_Words.size() == 3 ? Currency::InReward(i_Words[1]).kind() : Currency::None;
+    if (!Currency::BalanceCode(currency) || !ReadNumber(i_Words[2], amount) || amount < 1 || i_Words[0] == "all") {
         o_Text = "--refund PLAYER vcp|vcs|vcc AMOUNT\n";
         return false;
     }
     Database::Transaction transaction(io_Database);
     const std::vector<std::string> accounts = FindAccounts(io_Database, i_Words[0]);
-    for (const std::string& account : accounts) Player(io_Database, account).ChangeBalance(balance->second, amount);
+    for (const std::string& account : accounts) Player(io_Database, account).ChangeBalance(currency, amount);
     transaction.Commit(); // the next answer of his tells the balance
     o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n" : "Given back\n";
     return !accounts.empty();

@@ -54,7 +54,7 @@ static const Function s_Create("CreateSquadron", [](Call& call) {
     // Who asks for more than he has would not get into his own.
     config.requiredTrophies = std::min(config.requiredTrophies, TrophiesOf(call.player.id(), call));
     if (validation.bSucceeded) {
-        call.player.ChangeBalance("CP", -call.content.Get<PTD_SquadronsConfig>().createVcpCost);
+        call.player.ChangeBalance(Currency::Gold, -call.content.Get<PTD_SquadronsConfig>().createVcpCost);
         call.result.Set("FullSquadronInfo", Show::Now(Squadrons::Found(config, call), call));
     }
     call.result.Set("result", validation.ToJson());

@@ -22,7 +22,8 @@ static std::vector<Reward> DrawContents(const PUD_ChestsSlot& i_Taken, Call& cal
         Reward::Type type = Reward::Type::None;
         FromName(content->rewardTypes[i], type);
         int amount = Between(content->rewardMinAmounts[i], content->rewardMaxAmounts[i]);
-        if (content->rewardIds[i] == "vcs") amount = int(float(amount) * (1 + moreSilver));
+        if (type == Reward::Type::Currency && Currency::InReward(content->rewardIds[i]) == Currency::Silver)
+            amount = int(float(amount) * (1 + moreSilver));
         if (amount > 0) rewards.emplace_back(content->rewardIds[i], type, amount);
     }
     return rewards;

@@ -45,7 +45,7 @@ static const Function s_GetOffers("GetOffers", [](Call& call) {
 
 static const Function s_Purchase("OffersPurchase", [](Call& call) {
     const Price price = OffersUtility::Pay(call.parameters["offerId"].AsInt64(), call.state, call.now);
-    const bool bGold = price.id == PriceIds::VCP;
+    const bool bGold = price.currency == Currency::Gold;
     call.result.Set("deltaVcp", bGold ? price.amount : 0);
     call.result.Set("deltaVcs", bGold ? 0 : price.amount);
     call.result.Set("OffersToClaim", Json::Array({call.parameters["offerId"].AsInt64()}));

@@ -16,8 +16,8 @@ int32_t AircraftCurrencyUtility::GetAircraftCards(const std::string& i_AircraftI
     return aircraft ? aircraft->cards : 0;
 }
 int32_t AircraftCurrencyUtility::GetAircraftRemainingCards(const std::string& i_AircraftId, PlayerState& p) {
-    auto* aircraft = GetAircraftCurrencies(p).GetAircraftCurrencyById(i_AircraftId);
-    return aircraft ? aircraft->remainingCards : 0;
+    return p.Get<PUD_OwnedAircraftsInfo>().GetById(i_AircraftId) ? ItemLines::RemainingCards(p.Depot(i_AircraftId), p)
+                                                                 : 0;
 }
 int32_t AircraftCurrencyUtility::GetAircraftBlueprints(const std::string& i_AircraftId, PlayerState& p) {
     auto* aircraft = GetAircraftCurrencies(p).GetAircraftCurrencyById(i_AircraftId);
@@ -81,8 +81,11 @@ void AircraftCurrencyUtility::AddAircraft(const std::string& i_AircraftId, Playe
     p.Get<PUD_OwnedAircraftsInfo>().Update(info);
 }
 
-AircraftExtraCards AircraftCurrencyUtility::GetExtraCards(const std::string& i_AircraftId) {
-    return {i_AircraftId, GetAircraftCards(i_AircraftId) - GetAircraftRemainingCards(i_AircraftId)};
+void AircraftCurrencyUtility::CorrectRemainingCards(PlayerState& p) {
+    AircraftCurrencies corrected = GetAircraftCurrencies(p).record();
+    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>())
+        corrected.GetOrAdd(owned->id).remainingCards = GetAircraftRemainingCards(owned->id, p);
+    GetAircraftCurrencies(p).Update(corrected);
 }
 
 } // namespace game

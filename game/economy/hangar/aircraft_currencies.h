@@ -6,12 +6,6 @@
 
 namespace game {
 
-// What a player holds beyond what the upgrades of an aircraft still need; below 0: what is missing.
-struct AircraftExtraCards {
-    std::string aircraftId;
-    int32_t amount = 0;
-};
-
 namespace AircraftCurrencyUtility {
 
 inline PUD_AircraftCurrencies& GetAircraftCurrencies(PlayerState& p = LivePlayer()) {
@@ -21,7 +15,9 @@ inline int32_t GetTokens() {
     return GetAircraftCurrencies().tokens;
 }
 int32_t GetAircraftCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+// What all that is still open on it would take, by the tables of now: an update may have added levels.
 int32_t GetAircraftRemainingCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+void CorrectRemainingCards(PlayerState& p); // the numbers that stand in the document
 int32_t GetAircraftBlueprints(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 
 void AddTokens(int32_t i_Amount, PlayerState& p);
@@ -33,8 +29,6 @@ bool CanEarnBlueprints(PlayerState& p = LivePlayer()); // is there any such airc
 
 // The aircraft itself, with its first items mounted. Cards that were won before stay.
 void AddAircraft(const std::string& i_AircraftId, PlayerState& p);
-
-AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
 
 } // namespace AircraftCurrencyUtility
 

@@ -104,7 +104,7 @@ int AircraftTraitsUtility::GetRerollPriceIndex(const PTD_AircraftTraitsLine& i_L
     for (int i = 0; i < int(i_Line.rerollPrices.size()); ++i) {
         const auto& offer = i_Line.rerollPrices[size_t(i)];
         if (i_bMulti ? offer.quantity > 1 : offer.quantity == 1)
-            (PriceUtility::IsCurrencyCustom(offer.price) ? custom : usual) = i;
+            (offer.price.currency.kind() == Currency::Custom ? custom : usual) = i;
     }
     if (usual < 0 || custom < 0) return usual;
     return PriceUtility::CanPay(i_Line.rerollPrices[size_t(custom)].price, nullptr, p) ? custom : usual;

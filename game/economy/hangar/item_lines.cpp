@@ -90,7 +90,7 @@ ItemCost ItemLines::Cost(ItemType i_Type, const std::string& i_ItemId, int i_Fro
         Level level = Find(i_Type, i_ItemId, number, p);
         if (!level) continue;
         const Price price = PriceUtility::OnePrice(level->vcs, level->vcp);
-        const bool bSoft = PriceUtility::IsCurrencySoft(price);
+        const bool bSoft = price.currency == Currency::Silver;
         cost += {std::max(level->cards, 0), std::max(level->tokens, 0), bSoft ? price.amount : 0,
                  bSoft ? 0 : std::max(price.amount, 0)};
     }
@@ -110,12 +110,12 @@ bool ItemLines::CanPay(const std::string& i_AircraftId, const ItemCost& i_Cost, 
     const auto& currencies = p.Get<PUD_AircraftCurrencies>();
     auto* aircraft = currencies.GetAircraftCurrencyById(i_AircraftId);
     return i_Cost.cards <= (aircraft ? aircraft->cards : 0) && i_Cost.tokens <= currencies.tokens &&
-           i_Cost.soft <= p.Balance("CS") && i_Cost.premium <= p.Balance("CP");
+           i_Cost.soft <= p.Balance(Currency::Silver) && i_Cost.premium <= p.Balance(Currency::Gold);
 }
 void ItemLines::Pay(const std::string& i_AircraftId, const ItemCost& i_Cost, PlayerState& p) {
     Expect(CanPay(i_AircraftId, i_Cost, p), "The player cannot pay this");
-    p.ChangeBalance("CS", -i_Cost.soft);
-    p.ChangeBalance("CP", -i_Cost.premium);
+    p.ChangeBalance(Currency::Silver, -i_Cost.soft);
+    p.ChangeBalance(Currency::Gold, -i_Cost.premium);
     p.Get<PUD_AircraftCurrencies>().Change([&](AircraftCurrencies& o_Currencies) {
         o_Currencies.tokens -= int32_t(i_Cost.tokens);
         PUD_AircraftCurrency& aircraft = o_Currencies.GetOrAdd(i_AircraftId);

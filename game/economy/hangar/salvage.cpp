@@ -2,7 +2,6 @@
 
 #include "game/economy/features.h"
 #include "game/economy/hangar/aircraft_currencies.h"
-#include "game/economy/hangar/item_lines.h"
 #include "game/userdata/hangar/aircraft.h"
 
 #include <algorithm>
@@ -16,7 +15,7 @@ bool SalvageCoinsUtility::IsAccessible(PlayerState& p) {
 int32_t SalvageCoinsUtility::GetExtraCards(const std::string& i_AircraftId, PlayerState& p) {
     const int32_t held = AircraftCurrencyUtility::GetAircraftCards(i_AircraftId, p);
     if (held <= 0 || !p.Get<PUD_OwnedAircraftsInfo>().GetById(i_AircraftId)) return 0;
-    return std::max(held - ItemLines::RemainingCards(p.Depot(i_AircraftId), p), 0);
+    return std::max(held - AircraftCurrencyUtility::GetAircraftRemainingCards(i_AircraftId, p), 0);
 }
 int32_t SalvageCoinsUtility::GetAllExtraCards(PlayerState& p) {
     int32_t cards = 0;
@@ -37,7 +36,7 @@ Reward SalvageCoinsUtility::ConvertCards(const std::string& i_AircraftId, Player
         converted += extra;
     }
     Expect(converted > 0, "All cards are needed");
-    return Reward("vcc", Reward::Type::Currency, ComputeExpectedSalvageCoins(converted));
+    return Reward(Currency::SalvageCoins, ComputeExpectedSalvageCoins(converted));
 }
 
 } // namespace game

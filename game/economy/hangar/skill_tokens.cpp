@@ -20,9 +20,6 @@ int SkillTokensUtility::TierFromString(std::string_view i_Text) {
 int SkillTokensUtility::TierFromReward(const Reward& i_Reward) {
     return i_Reward.type == Reward::Type::SpecificSkillToken ? TierFromString(i_Reward.id) : -1;
 }
-int SkillTokensUtility::TierFromPrice(const Price& i_Price) {
-    return i_Price.type == Price::Type::SkillToken ? TierFromString(i_Price.id) : -1;
-}
 
 std::vector<int> SkillTokensUtility::GetDropTiers(const std::string& i_DropId, PlayerState& p) {
     const auto drop = p.Title<PTD_SkillTokensDrops>().GetEntryById(i_DropId);

@@ -17,7 +17,6 @@ void ChangeAmount(int i_Tier, int64_t i_Difference, PlayerState& p); // never be
 
 int TierFromString(std::string_view i_Text); // -1 for what is no tier
 int TierFromReward(const Reward& i_Reward);  // -1 for any but the tokens of one tier
-int TierFromPrice(const Price& i_Price);
 
 std::vector<int> GetDropTiers(const std::string& i_DropId, PlayerState& p = LivePlayer());
 // Those among them whose trees need tokens: of the aircraft in the hangar, or of any when those have enough.

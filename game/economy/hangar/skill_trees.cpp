@@ -104,7 +104,7 @@ void SkillTreeUtility::Unlock(int i_Tier, const std::string& i_SkillId, PlayerSt
     if (!IsAccessible(p) || !skill || AircraftTierUtility::IsTierLocked(i_Tier, p) ||
         GetSkillStatus(i_Tier, *tree, *skill, p) != SkillStatus::ToBeUnlocked)
         throw RuleBroken("This skill can't be unlocked now", BrokenRules::SkillNotAvailable);
-    PriceUtility::Pay({Price::Type::SkillToken, std::to_string(i_Tier), skill->priceAmount}, p);
+    PriceUtility::Pay({Currency::SkillTokensOf(i_Tier), skill->priceAmount}, p);
     p.Get<PUD_SkillTrees>().Put(i_Tier, {skill->id, 0, skill->minValue});
 }
 SkillTreeUtility::Drawn SkillTreeUtility::Draw(int i_Tier, const std::string& i_SkillId, int i_PriceIndex,

@@ -105,15 +105,16 @@ void Workshop::BuySlot(int i_SlotId, bool i_bConvert, PlayerState& p) {
     Expect(price && i_SlotId == hangar.count(), "This slot is not for sale");
     Expect(FeaturesFlagsUtility::Check(p.Title<PTD_HangarConfig>().nextSlotConfig.nextSlotAccessibility, p).Check(),
            "The player must come further for the next slot");
-    int64_t silver = PriceUtility::IsCurrencySoft(*price) ? price->amount : 0;
-    int64_t gold = PriceUtility::IsCurrencySoft(*price) ? 0 : std::max(price->amount, 0);
-    if (const int32_t missing = int32_t(silver) - p.Balance("CS"); missing > 0 && i_bConvert) {
-        silver = p.Balance("CS");
+    int64_t silver = price->currency == Currency::Silver ? price->amount : 0;
+    int64_t gold = price->currency == Currency::Silver ? 0 : std::max(price->amount, 0);
+    if (const int32_t missing = int32_t(silver) - p.Balance(Currency::Silver); missing > 0 && i_bConvert) {
+        silver = p.Balance(Currency::Silver);
         gold = CurrencyUtility::ConvertSoftToPremium(missing, p.Title<PTD_Configs>().vcpToVcs);
     }
-    Expect(silver <= p.Balance("CS") && gold <= p.Balance("CP"), "The player cannot pay this slot");
-    p.ChangeBalance("CS", -silver);
-    p.ChangeBalance("CP", -gold);
+    Expect(silver <= p.Balance(Currency::Silver) && gold <= p.Balance(Currency::Gold),
+           "The player cannot pay this slot");
+    p.ChangeBalance(Currency::Silver, -silver);
+    p.ChangeBalance(Currency::Gold, -gold);
     PUD_Hangar bought;
     bought.Add({i_SlotId, ""});
     hangar.Update(bought);

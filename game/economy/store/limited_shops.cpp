@@ -41,8 +41,8 @@ static std::optional<LimitedGood> Offer(LimitedShop i_Shop, std::shared_ptr<cons
         !RewardUtility::IsGrantable(i_Entry->reward, p) || !Shops::IsOfUse(i_Entry->reward, p))
         return {};
     LimitedGood good{.entry = i_Entry};
-    good.price = i_Shop == LimitedShop::Fame ? Price{Price::Type::Fame, "", i_Entry->cost}
-                                             : Price{Price::Type::Currency, PriceIds::VCC, i_Entry->cost};
+    good.price = i_Shop == LimitedShop::Fame ? Price{Currency::Fame, i_Entry->cost}
+                                             : Price{Currency::SalvageCoins, i_Entry->cost};
     if (i_Entry->dateRange) good.ends = i_Entry->dateRange->toDate;
     if (i_Entry->everySeasons > 0) {
         const auto end = EndOfItsSeason(*i_Entry, p, i_Now);

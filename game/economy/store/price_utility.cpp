@@ -4,6 +4,7 @@
 #include "game/common/documents.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/titledata/configs.h"
+#include "game/titledata/store/goods.h"
 #include "game/userdata/store/currencies.h"
 #include "game/userdata/store/fame.h"
 
@@ -33,66 +34,48 @@ int32_t CurrencyUtility::ConvertPremiumToSoft(int32_t i_Premium) {
 }
 
 Price PriceUtility::OnePrice(int32_t i_Soft, int32_t i_Premium) {
-    return i_Soft > 0 ? Price{Price::Type::Currency, PriceIds::VCS, i_Soft}
-                      : Price{Price::Type::Currency, PriceIds::VCP, i_Premium};
-}
-const char* PriceUtility::BackendCode(const Price& i_Price) {
-    return IsCurrencySoft(i_Price)         ? "CS"
-           : IsCurrencyPremium(i_Price)    ? "CP"
-           : IsCurrencyConversion(i_Price) ? "CC"
-                                           : nullptr;
-}
-int32_t PriceUtility::Missing(const Price& i_Price, int32_t i_Held) {
-    return std::max(i_Price.amount - i_Held, 0);
+    return i_Soft > 0 ? Price{Currency::Silver, i_Soft} : Price{Currency::Gold, i_Premium};
 }
 
-static bool IsKnown(const Price& i_Price) {
-    return PriceUtility::BackendCode(i_Price) || PriceUtility::IsCurrencyCustom(i_Price) ||
-           i_Price.type == Price::Type::Fame || SkillTokensUtility::TierFromPrice(i_Price) >= 0;
+bool PriceUtility::IsKnown(const Currency& i_Currency, PlayerState& p) {
+    if (i_Currency.kind() != Currency::Custom) return i_Currency != Currency::None;
+    return p.Title<PTD_CustomCurrencies>().GetEntryById(i_Currency.ownId()) != nullptr;
 }
-int32_t PriceUtility::Held(const Price& i_Price, PlayerState& p) {
-    if (const char* code = BackendCode(i_Price)) return p.Balance(code);
-    if (IsCurrencyCustom(i_Price)) return p.Get<PUD_CustomCurrencies>().GetAmount(i_Price.id);
-    if (i_Price.type == Price::Type::Fame) return p.Get<PUD_Fame>().value;
-    return SkillTokensUtility::GetAmount(SkillTokensUtility::TierFromPrice(i_Price), p);
+int32_t PriceUtility::Held(const Currency& i_Currency, PlayerState& p) {
+    switch (i_Currency.kind()) {
+        case Currency::None:
+            return 0;
+        case Currency::Fame:
+            return p.Get<PUD_Fame>().value;
+        case Currency::SkillTokens:
+            return SkillTokensUtility::GetAmount(i_Currency.tier(), p);
+        case Currency::Custom:
+            return p.Get<PUD_CustomCurrencies>().GetAmount(i_Currency.ownId());
+        default:
+            return p.Balance(i_Currency.kind());
+    }
 }
 bool PriceUtility::CanPay(const Price& i_Price, int32_t* o_Missing, PlayerState& p) {
-    const bool bKnown = IsKnown(i_Price);
-    const int32_t held = bKnown ? Held(i_Price, p) : 0;
-    if (o_Missing) *o_Missing = bKnown ? Missing(i_Price, held) : 0;
-    return bKnown && held >= i_Price.amount;
+    const bool bKnown = IsKnown(i_Price.currency, p);
+    const int64_t missing = bKnown ? int64_t(i_Price.amount) - Held(i_Price.currency, p) : 0;
+    if (o_Missing) *o_Missing = int32_t(std::clamp<int64_t>(missing, 0, INT32_MAX));
+    return bKnown && missing <= 0;
 }
 void PriceUtility::Pay(const Price& i_Price, PlayerState& p) {
+    const Currency& currency = i_Price.currency;
+    Expect(IsKnown(currency, p), "There is no currency '" + currency.priceId() + "'");
     Expect(i_Price.amount >= 0 && CanPay(i_Price, nullptr, p), "The player cannot pay this");
     const int32_t difference = -i_Price.amount;
-    if (const char* code = BackendCode(i_Price))
-        p.ChangeBalance(code, difference);
-    else if (IsCurrencyCustom(i_Price))
-        p.Get<PUD_CustomCurrencies>().ChangeAmount(i_Price.id, difference);
-    else if (i_Price.type == Price::Type::Fame)
-        p.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += difference; });
-    else
-        SkillTokensUtility::ChangeAmount(SkillTokensUtility::TierFromPrice(i_Price), difference, p);
-}
-
-static bool IsCurrency(const Price& i_Price, std::string_view i_Id) {
-    return i_Price.type == Price::Type::Currency && i_Price.id == i_Id;
-}
-bool PriceUtility::IsCurrencySoft(const Price& i_Price) {
-    return IsCurrency(i_Price, PriceIds::VCS);
-}
-bool PriceUtility::IsCurrencyPremium(const Price& i_Price) {
-    return IsCurrency(i_Price, PriceIds::VCP);
-}
-bool PriceUtility::IsCurrencyConversion(const Price& i_Price) {
-    return IsCurrency(i_Price, PriceIds::VCC);
-}
-bool PriceUtility::IsCurrencyCustom(const Price& i_Price) {
-    return i_Price.type == Price::Type::Currency && Price::IsCustomCurrencyId(i_Price.id);
-}
-std::optional<Reward> PriceUtility::ToReward(const Price& i_Price) {
-    if (i_Price.type != Price::Type::Currency || i_Price.id.empty() || i_Price.amount <= 0) return {};
-    return Reward(ToLower(i_Price.id), Reward::Type::Currency, i_Price.amount);
+    switch (currency.kind()) {
+        case Currency::Fame:
+            return p.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += difference; });
+        case Currency::SkillTokens:
+            return SkillTokensUtility::ChangeAmount(currency.tier(), difference, p);
+        case Currency::Custom:
+            return p.Get<PUD_CustomCurrencies>().ChangeAmount(currency.ownId(), difference);
+        default:
+            return p.ChangeBalance(currency.kind(), difference);
+    }
 }
 
 } // namespace game

@@ -8,9 +8,6 @@
 
 #include "game/economy/player_state.h"
 #include "game/records/prices.h"
-#include "game/records/reward.h"
-
-#include <optional>
 
 namespace game {
 
@@ -27,19 +24,11 @@ namespace PriceUtility {
 
 Price OnePrice(int32_t i_Soft, int32_t i_Premium); // silver; gold when it costs no silver; never both
 
-const char* BackendCode(const Price& i_Price); // "CS", "CP" or "CC" among the balances; none for anything else
-int32_t Missing(const Price& i_Price, int32_t i_Held);
-
-// In whatever it is: silver, gold, a currency of its own, fame, tokens of a tier. A price in nothing can't be paid.
-int32_t Held(const Price& i_Price, PlayerState& p = LivePlayer());
+// A currency of its own that no document names is a mistake there, and nothing can be bought with it.
+bool IsKnown(const Currency& i_Currency, PlayerState& p = LivePlayer());
+int32_t Held(const Currency& i_Currency, PlayerState& p = LivePlayer());
 bool CanPay(const Price& i_Price, int32_t* o_Missing = nullptr, PlayerState& p = LivePlayer());
-void Pay(const Price& i_Price, PlayerState& p); // RuleBroken when there is not enough
-
-bool IsCurrencySoft(const Price& i_Price);
-bool IsCurrencyPremium(const Price& i_Price);
-bool IsCurrencyConversion(const Price& i_Price);
-bool IsCurrencyCustom(const Price& i_Price);
-std::optional<Reward> ToReward(const Price& i_Price); // none when it is no currency, or nothing
+void Pay(const Price& i_Price, PlayerState& p); // RuleBroken when there is not enough, or no such currency
 
 } // namespace PriceUtility
 

@@ -11,7 +11,7 @@ std::vector<Reward> RewardWorth::ForPlayer(const Reward& i_Reward, PlayerState& 
     std::vector<Reward> rewards;
     RewardUtility::Explode(i_Reward, rewards, p);
     for (Reward& reward : rewards)
-        if (reward.type == Type::Currency && reward.id == "vcs") reward.amount = Shops::Grown(reward.amount, p);
+        if (reward.currency() == Currency::Silver) reward.amount = Shops::Grown(reward.amount, p);
     return rewards;
 }
 
@@ -20,11 +20,11 @@ static double Each(const Reward& i_Reward, PlayerState& p) {
     constexpr double c_SilverForGold = 100, c_Card = 0.6, c_Blueprint = 1.2, c_Voucher = 2, c_Ticket = 15;
     switch (i_Reward.type) {
         case Type::Currency:
-            return i_Reward.id == "vcp"                  ? 1
-                   : i_Reward.id == "vcs"                ? 1 / (c_SilverForGold * Shops::SilverFactor(p))
-                   : i_Reward.id == "battlechestvoucher" ? c_Voucher
-                   : i_Reward.id == "wheelticket"        ? c_Ticket
-                                                         : 0;
+            return i_Reward.currency() == Currency::Gold     ? 1
+                   : i_Reward.currency() == Currency::Silver ? 1 / (c_SilverForGold * Shops::SilverFactor(p))
+                   : i_Reward.id == "battlechestvoucher"     ? c_Voucher
+                   : i_Reward.id == "wheelticket"            ? c_Ticket
+                                                             : 0;
         case Type::Consumable: {
             const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
             const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(i_Reward.id));

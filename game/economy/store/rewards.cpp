@@ -5,6 +5,7 @@
 #include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/economy/store/price_utility.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
 #include "game/titledata/store/goods.h"
@@ -17,10 +18,6 @@
 namespace game {
 
 using Type = Reward::Type;
-
-static const char* BalanceCode(const std::string& i_RewardId) {
-    return i_RewardId == "vcp" ? "CP" : i_RewardId == "vcs" ? "CS" : i_RewardId == "vcc" ? "CC" : nullptr;
-}
 
 static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
     const PTD_ConsumablesStore& store = p.Title<PTD_ConsumablesStore>();
@@ -40,8 +37,8 @@ void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
     if (id.empty() && type != Type::AircraftToken) return; // those are for any aircraft
     switch (type) {
         case Type::Currency:
-            if (const char* code = BalanceCode(id))
-                return p.ChangeBalance(code, std::max<int64_t>(amount, -int64_t(p.Balance(code))));
+            if (const Currency::Kind kind = i_Reward.currency().kind(); Currency::BalanceCode(kind))
+                return p.ChangeBalance(kind, std::max<int64_t>(amount, -int64_t(p.Balance(kind))));
             return p.Get<PUD_CustomCurrencies>().ChangeAmount(id, amount);
         case Type::Consumable:
             return GrantConsumables(i_Reward, p);
@@ -82,7 +79,7 @@ bool RewardUtility::CanBeGiven(const Reward& i_Reward, PlayerState& p) {
     if (i_Reward.amount < 1) return false;
     switch (i_Reward.type) {
         case Type::Currency:
-            return BalanceCode(id) || p.Title<PTD_CustomCurrencies>().GetEntryById(id);
+            return PriceUtility::IsKnown(i_Reward.currency(), p);
         case Type::Vip:
             return p.Title<PTD_VIPs>().GetEntryById(id) != nullptr;
         case Type::Consumable:

@@ -50,12 +50,12 @@ std::vector<PTD_ConsumablesStore::Record> Shops::ConsumablesPacks(PlayerState& p
 }
 
 std::vector<Reward> Shops::ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerState& p) {
-    return {Reward("vcs", Reward::Type::Currency, Grown(i_Pack.amount, p))};
+    return {Reward(Currency::Silver, Grown(i_Pack.amount, p))};
 }
 std::vector<Reward> Shops::ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
     std::vector<Reward> rewards = i_Chest.rewards;
     for (Reward& reward : rewards)
-        if (reward.type == Reward::Type::Currency && reward.id == "vcs") reward.amount = Grown(reward.amount, p);
+        if (reward.currency() == Currency::Silver) reward.amount = Grown(reward.amount, p);
     return rewards;
 }
 
@@ -66,7 +66,7 @@ static typename Records::value_type OnSale(const Records& i_Records, const std::
     return *found;
 }
 static void Pay(int64_t i_Gold, PlayerState& p) {
-    p.ChangeBalance("CP", -i_Gold);
+    p.ChangeBalance(Currency::Gold, -i_Gold);
 }
 
 std::vector<Reward> Shops::BuySilver(const std::string& i_EntryId, PlayerState& p) {
@@ -85,8 +85,7 @@ std::vector<Reward> Shops::BuyChest(const std::string& i_ChestId, PlayerState& p
     return ContentsOf(*chest, p);
 }
 std::vector<Reward> Shops::BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p) {
-    constexpr int32_t c_Most = 99;
-    Expect(i_Quantity >= 1 && i_Quantity <= c_Most, "One buys from 1 to 99 packs at a time");
+    Expect(i_Quantity >= 1 && i_Quantity <= c_MostPacks, "One buys from 1 to 99 packs at a time");
     Expect(FeaturesFlagsUtility::IsEnabled(Feature::Consumables, p), "Consumables are not open yet");
     const auto pack = OnSale(ConsumablesPacks(p), i_PackId);
     Pay(int64_t(pack->priceVcp) * i_Quantity, p);

@@ -31,6 +31,7 @@ std::vector<Reward> ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& 
 // RuleBroken for what is not on sale, or is more than he has.
 std::vector<Reward> BuySilver(const std::string& i_EntryId, PlayerState& p);
 std::vector<Reward> BuyChest(const std::string& i_ChestId, PlayerState& p, DateTime i_Now, bool i_bVip);
+constexpr int32_t c_MostPacks = 99; // at a time
 std::vector<Reward> BuyConsumables(const std::string& i_PackId, int32_t i_Quantity, PlayerState& p);
 
 } // namespace Shops

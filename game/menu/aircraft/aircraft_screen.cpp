@@ -251,7 +251,8 @@ void UIContent_Aircraft::ContentDidAppear() {
     m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(),
                     [this](const std::string& i_Code, const auto&...) {
-                        if (m_Equipment && (i_Code == "CS" || i_Code == "CP")) m_Equipment->UpdateUI();
+                        if (m_Equipment && Currency::InBalances(i_Code) != Currency::SalvageCoins)
+                            m_Equipment->UpdateUI();
                     });
     Follow();
 }

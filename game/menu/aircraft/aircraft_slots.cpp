@@ -5,6 +5,7 @@
 #include "game/economy/store/price_utility.h"
 #include "game/menu/base/aircraft_skins.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/price_sign.h"
 #include "game/menu/hangar/slot_purchase.h"
 #include "game/player/application_context.h"
@@ -40,7 +41,7 @@ void UIElement_Aircraft_Slot::SetOccupied(const std::string& i_AircraftId) {
 }
 void UIElement_Aircraft_Slot::SetUnlockable(const Price& i_Price, const std::string& i_Condition) {
     SetState("unlockable", SlotPurchase::InWords(i_Price), i_Condition);
-    PriceSign::Put(m_Coin.get(), PriceUtility::IsCurrencySoft(i_Price) ? "icon coin" : "icon gold");
+    PriceSign::Put(m_Coin.get(), CurrencyInfo::SignOf(i_Price.currency));
 }
 void UIElement_Aircraft_Slot::SetLocked() {
     SetState("locked", "", QLocalization::Get("slot_later"));

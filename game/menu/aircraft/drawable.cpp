@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/hangar/ladder.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/price_sign.h"
 
 #include <cmath>
@@ -51,6 +52,9 @@ void UIElement_Drawable::SetData(Data i_Data) {
 }
 void UIElement_Drawable::ShowDraw(const std::vector<float>& i_Values) {
     if (m_Wheel) m_Wheel->Turn(i_Values);
+    if (i_Values.empty() || !Ladder::IsBest(m_Data.ladder, i_Values.back())) return;
+    for (const DrawButton* button : {&m_Once, &m_Several}) // it can't get any better
+        if (button->button) button->button->SetIsEnabled(false);
 }
 std::string UIElement_Drawable::Odds() {
     auto percent = [](float i_Part) { return int(std::lround(100 * i_Part)); };
@@ -67,21 +71,23 @@ void UIElement_Drawable::UpdateUI() {
     if (IsTurning()) return; // the rest would tell what comes out
     Bind(m_About, data.about);
     Bind(m_Note, data.note);
-    const bool bFree = data.state == State::Open && data.unlockPrice.type == Price::Type::None;
+    const bool bFree = data.state == State::Open && data.unlockPrice.currency == Currency::None;
     Bind(m_Switch, "default", bFree ? "free" : c_StateNames[int(data.state)]);
     Bind(m_Bar, data.held > 0 ? Ladder::ShareOf(data.ladder, data.held) : 0.f);
     Bind(m_UnlockPrice, AppUtils::PrintAmount(data.unlockPrice.amount));
-    if (m_UnlockSign) m_UnlockSign->SetShape(PriceSign::IconOf(data.unlockPrice)); // as dark as its button's words
+    if (m_UnlockSign)
+        m_UnlockSign->SetShape(CurrencyInfo::SignOf(data.unlockPrice.currency)); // as dark as its button's words
     for (int i : {0, 1}) {
         const DrawButton& button = i ? m_Several : m_Once;
         const auto& offer = data.offers[i];
         BindActive(button.button, offer.has_value());
+        if (button.button) button.button->SetIsEnabled(true);
         if (!offer) continue;
         Bind(button.count, QLocalization::Format("draw_times", offer->quantity));
         PriceSign::Show(offer->price, button.price.get(), button.sign.get());
-        if (offer->price.type == Price::Type::None)
+        if (offer->price.currency == Currency::None)
             Bind(button.price, Format("{0} ({1})", QLocalization::Get("draw_free"), offer->freeLeft));
-        BindActive(button.sign, offer->price.type != Price::Type::None);
+        BindActive(button.sign, offer->price.currency != Currency::None);
     }
 }
 

@@ -51,7 +51,7 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     if (!skill) return data;
     const auto* unlocked = SkillTreeUtility::GetUnlockedSkill(i_Tier, i_SkillId);
     const SkillStatus status = SkillTreeUtility::GetSkillStatus(i_Tier, *tree, *skill);
-    data.unlockPrice = {Price::Type::SkillToken, std::to_string(i_Tier), skill->priceAmount};
+    data.unlockPrice = {Currency::SkillTokensOf(i_Tier), skill->priceAmount};
     data.state = status == SkillStatus::Maxed             ? UIElement_Drawable::State::Best
                  : status == SkillStatus::Unlocked        ? UIElement_Drawable::State::Unlocked
                  : status == SkillStatus::Locked          ? UIElement_Drawable::State::Locked
@@ -78,19 +78,19 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     return data;
 }
 
-static void AddVoucher(const Price& i_Price, std::vector<Price>& io_Vouchers) {
-    const Price voucher{i_Price.type, i_Price.id};
-    if (PriceUtility::IsCurrencyCustom(voucher) && PriceUtility::Held(voucher) > 0 &&
+static void AddVoucher(const Price& i_Price, std::vector<Currency>& io_Vouchers) {
+    const Currency& voucher = i_Price.currency;
+    if (voucher.kind() == Currency::Custom && PriceUtility::Held(voucher) > 0 &&
         std::find(io_Vouchers.begin(), io_Vouchers.end(), voucher) == io_Vouchers.end())
         io_Vouchers.push_back(voucher);
 }
-std::vector<Price> Drawables::Vouchers(const std::vector<PTD_SkillTree::RerollPriceEntry>& i_Prices) {
-    std::vector<Price> vouchers;
+std::vector<Currency> Drawables::Vouchers(const std::vector<PTD_SkillTree::RerollPriceEntry>& i_Prices) {
+    std::vector<Currency> vouchers;
     for (const auto& entry : i_Prices) AddVoucher(entry.alternativePrice, vouchers);
     return vouchers;
 }
-std::vector<Price> Drawables::Vouchers(const std::vector<PTD_AircraftTraitsLine::RerollPrice>& i_Prices) {
-    std::vector<Price> vouchers;
+std::vector<Currency> Drawables::Vouchers(const std::vector<PTD_AircraftTraitsLine::RerollPrice>& i_Prices) {
+    std::vector<Currency> vouchers;
     for (const auto& entry : i_Prices) AddVoucher(entry.price, vouchers);
     return vouchers;
 }

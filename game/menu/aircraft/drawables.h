@@ -12,7 +12,7 @@ UIElement_Drawable::Data OfSkill(int i_Tier, const std::string& i_SkillId);
 UIElement_Drawable::Data OfTrait(const std::string& i_AircraftId, int i_Index);
 
 // Those among the prices of draws of which the player has some: the top bar shows them.
-std::vector<Price> Vouchers(const std::vector<PTD_SkillTree::RerollPriceEntry>& i_Prices);
-std::vector<Price> Vouchers(const std::vector<PTD_AircraftTraitsLine::RerollPrice>& i_Prices);
+std::vector<Currency> Vouchers(const std::vector<PTD_SkillTree::RerollPriceEntry>& i_Prices);
+std::vector<Currency> Vouchers(const std::vector<PTD_AircraftTraitsLine::RerollPrice>& i_Prices);
 
 } // namespace game::Drawables

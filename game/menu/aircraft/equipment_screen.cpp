@@ -4,6 +4,7 @@
 #include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
@@ -48,6 +49,7 @@ void UIContent_AircraftEquipment::Visit(Fields& v) {
 void UIContent_AircraftEquipment::SetData(const std::string& i_AircraftId, const ItemLine& i_Line) {
     m_AircraftId = i_AircraftId;
     m_Line = i_Line;
+    m_TargetOf = {};
     m_bOwned = ApplicationContext::userMain()->IsOwnedAircraft(m_AircraftId);
     m_Entries = ReadEntries();
     m_Selected = 0;
@@ -122,7 +124,14 @@ void UIContent_AircraftEquipment::UpdateUI() {
 void UIContent_AircraftEquipment::Select(int i_Index) {
     const bool bOther = i_Index != m_Selected;
     m_Selected = i_Index;
-    if (const Entry* entry = selected()) m_Target = std::min(entry->owned + 1, entry->maxLevel);
+    if (const Entry* entry = selected()) {
+        const int next = std::min(entry->owned + 1, entry->maxLevel);
+        // What the player chose stays, however often the page is drawn anew, until it is another item or another level.
+        const bool bSame = m_TargetOf == std::pair(entry->id, entry->owned);
+        if (!bSame && m_TargetOf.first == entry->id) m_PriceSince = Clock::realtime();
+        m_Target = bSame ? std::clamp(m_Target, next, entry->maxLevel) : next;
+        m_TargetOf = {entry->id, entry->owned};
+    }
     if (bOther) m_Items->Refresh();
     ShowSelected();
 }
@@ -130,6 +139,7 @@ void UIContent_AircraftEquipment::SetTarget(int i_Level) {
     const Entry* entry = selected();
     if (!entry || !entry->owned) return;
     m_Target = std::clamp(i_Level, std::min(entry->owned + 1, entry->maxLevel), entry->maxLevel);
+    m_PriceSince = c_LongAgo; // whoever chooses has seen the new price
     ShowSelected();
 }
 
@@ -181,7 +191,7 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
     const bool bCanFit = i_Entry.owned && !i_Entry.bOutdated && (!fitted || fitted->itemId != i_Entry.id);
     const ItemCost cost = Cost();
     const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
-    const int64_t balance = ZoPlayFabEconomy::instance()->GetCurrency(cost.soft > 0 ? "CS" : "CP");
+    const int64_t balance = LivePlayer().Balance(cost.soft > 0 ? Currency::Silver : Currency::Gold);
     const int64_t price = cost.soft > 0 ? cost.soft : cost.premium;
     const bool bCards = bForSale && cost.cards > 0;
     UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", cost.cards, cards) : "");
@@ -205,27 +215,22 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
 }
 
 bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) const {
-    struct {
-        const char* what;
-        int64_t missing;
-    } const checks[] = {
-        {"cards", i_Cost.cards - AircraftCurrencyUtility::GetAircraftCards(m_AircraftId)},
-        {"tokens", i_Cost.tokens - AircraftCurrencyUtility::GetTokens()},
-        {"silver", i_Cost.soft - ZoPlayFabEconomy::instance()->GetCurrency("CS")},
-        {"gold", i_Cost.premium - ZoPlayFabEconomy::instance()->GetCurrency("CP")},
+    const int64_t cards = i_Cost.cards - AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
+    const int64_t tokens = i_Cost.tokens - AircraftCurrencyUtility::GetTokens();
+    if (cards > 0) return NeedCurrency::ShowCards(cards), true;
+    if (tokens > 0) return NeedCurrency::ShowTokens(tokens), true;
+    auto price = [](Currency i_Currency, int64_t i_Amount) {
+        return Price{std::move(i_Currency), int32_t(std::min<int64_t>(i_Amount, INT32_MAX))};
     };
-    for (const auto& check : checks) {
-        if (check.missing <= 0) continue;
-        NeedCurrency::Show(check.what, check.missing);
-        return true;
-    }
-    return false;
+    return NeedCurrency::ShowIfMissing(price(Currency::Silver, i_Cost.soft)) ||
+           NeedCurrency::ShowIfMissing(price(Currency::Gold, i_Cost.premium));
 }
 
 void UIContent_AircraftEquipment::OnBuy() {
     const Entry* entry = selected();
     if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || ResponseUtils::IsRunning(m_Request)) return;
-    if (TellWhatIsMissing(Cost())) return;
+    constexpr double c_DoubleClick = 0.5; // s; its second half was meant for the price of before
+    if (Clock::realtime() < m_PriceSince + c_DoubleClick || TellWhatIsMissing(Cost())) return;
     m_BoughtId = entry->id;
     m_LevelBefore = entry->owned;
     const ItemPlace item{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};

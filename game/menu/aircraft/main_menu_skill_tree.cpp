@@ -48,7 +48,7 @@ void MainMenu_SkillTree::OnEnterState() {
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         const auto tree = SkillTreeUtility::GetTree(screen->tier());
-        bar->SetState({.others = tree ? Drawables::Vouchers(tree->rerollPrices) : std::vector<Price>()});
+        bar->SetState({.others = tree ? Drawables::Vouchers(tree->rerollPrices) : std::vector<Currency>()});
         bar->ShowImmediate();
     }
 }
@@ -69,8 +69,7 @@ void MainMenu_SkillTree::Unlock(const std::string& i_SkillId) {
     const int tier = Screen()->tier();
     const auto tree = SkillTreeUtility::GetTree(tier);
     const auto* skill = tree ? tree->GetNodeById(i_SkillId) : nullptr;
-    if (!skill || NeedCurrency::ShowIfMissing({Price::Type::SkillToken, std::to_string(tier), skill->priceAmount}))
-        return;
+    if (!skill || NeedCurrency::ShowIfMissing({Currency::SkillTokensOf(tier), skill->priceAmount})) return;
     Purchase::Begin<CloudScriptResult>(m_Page, {.function = &PlayFabHandlers::SkillTree::UnlockSkill,
                                                 .parameters = Json::Object({{"tier", tier}, {"skill", i_SkillId}}),
                                                 .onDone = [tier, i_SkillId](const auto&) {

@@ -97,7 +97,7 @@ void UIContent_TechTree::ContentDidAppear() {
     m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), refresh);
     m_WhileShown.To(ZoPlayFabEconomy::instance()->onCurrencyChangedEvent(),
                     [this](const std::string& i_Code, const auto&...) {
-                        if (i_Code == "CS" || i_Code == "CP") UpdateUI();
+                        if (Currency::InBalances(i_Code) != Currency::SalvageCoins) UpdateUI();
                     });
     ShowTagsOnce();
 }

@@ -3,59 +3,94 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
+#include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/economy/store/price_utility.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/market_utility.h"
+#include "game/menu/base/price_sign.h"
 
 namespace game {
 
 void UIContent_Popup_NeedCurrency::Visit(Fields& v) {
     UIContent_Popup_Message::Visit(v);
-    v("switch", m_Switch);
+    v("sign", m_Sign);
     v("amount", m_Amount);
 }
 
-void NeedCurrency::Show(const std::string& i_Kind, int64_t i_Missing) {
-    constexpr std::pair<std::string_view, const char*> c_Pages[] = {
-        {"silver", "silver"}, {"gold", "gold"}, {"coins", "conversion"}, {"fame", "fame"}};
+void NeedCurrency::Show(const Shortage& i_Shortage) {
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
     if (!popup) return;
-    popup->m_Currency = i_Kind;
-    std::string page = "chests";
-    for (const auto& [kind, name] : c_Pages)
-        if (kind == i_Kind) page = name;
-    const bool bLeads = MarketUtility::ShownPage() != page && MarketUtility::IsOpen(page);
-    UIBinder::Bind(popup->m_Switch, "default", i_Kind);
-    UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Missing));
-    using Option = UIContent_Popup_Message::Option;
-    const Option ok(QLocalization::Get("popup_ui_generic_ok"), {});
-    const Option more(QLocalization::Get("missing_get_more"), [page] { MarketUtility::Show(page); });
-    popup->Init({QLocalization::Get("missing_title_" + i_Kind),
-                 QLocalization::Format("missing_text_" + i_Kind, AppUtils::PrintAmount(i_Missing)),
-                 bLeads ? more : ok,
-                 {},
-                 bLeads ? ok : Option()});
+    popup->m_What = i_Shortage.what;
+    PriceSign::Put(popup->m_Sign.get(), i_Shortage.sign);
+    UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Shortage.missing));
+    UIContent_Popup_Message::InitParameters told{i_Shortage.title, i_Shortage.message};
+    const UIContent_Popup_Message::Option close(QLocalization::Get("popup_ui_generic_ok"), {});
+    if (i_Shortage.page.empty()) {
+        told.m_PositiveOption = close;
+    } else { // Escape and a click beside the popup are its negative button, and only close it
+        told.m_PositiveOption = {QLocalization::Get("missing_get_more"),
+                                 [page = i_Shortage.page] { MarketUtility::Show(page); }};
+        told.m_NegativeOption = close;
+    }
+    told.m_bClickableOnBackground = true;
+    popup->Init(told);
     popup->Show();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_error").get(), 0.8f);
 }
-static const char* KindOf(const Price& i_Price) {
-    return i_Price.type == Price::Type::Fame             ? "fame"
-           : i_Price.type == Price::Type::SkillToken     ? "skilltokens"
-           : PriceUtility::IsCurrencySoft(i_Price)       ? "silver"
-           : PriceUtility::IsCurrencyConversion(i_Price) ? "coins"
-           : PriceUtility::IsCurrencyCustom(i_Price)     ? "custom"
-                                                         : "gold";
+
+static const char* TextsOf(const Currency& i_Currency) {
+    switch (i_Currency.kind()) {
+        case Currency::Gold:
+            return "gold";
+        case Currency::Silver:
+            return "silver";
+        case Currency::SalvageCoins:
+            return "coins";
+        case Currency::Fame:
+            return "fame";
+        case Currency::SkillTokens:
+            return "skilltokens";
+        default:
+            return "custom";
+    }
 }
 bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
+    const Currency& currency = i_Price.currency;
+    if (!PriceUtility::IsKnown(currency)) {
+        Log::Error("[Currency] Something costs '{}', which is no currency", currency.priceId());
+        CommonPopups::ShowInformationPopupKeysProceed("popup_ui_generic_error_title", "price_unknown", {});
+        return true;
+    }
     int32_t missing = 0;
     if (PriceUtility::CanPay(i_Price, &missing)) return false;
-    Show(KindOf(i_Price), missing);
+    const std::string what = TextsOf(currency), counted = AppUtils::PrintAmount(missing);
+    // Fame and salvage coins are only earned: their pages take them.
+    const bool bSold = currency != Currency::Fame && currency != Currency::SalvageCoins;
+    std::string message = QLocalization::Format("missing_text_" + what, counted);
+    if (currency.kind() == Currency::Custom) message += "\n" + CurrencyInfo::Explain(currency);
+    Show({what, QLocalization::Format("missing_title_" + what, CurrencyInfo::NameOf(currency)), message,
+          CurrencyInfo::SignOf(currency), bSold ? CurrencyInfo::PageOf(currency) : "", missing});
     return true;
+}
+void NeedCurrency::ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing) {
+    const std::string what = i_What;
+    const bool bLeads = MarketUtility::IsOpen("chests") && MarketUtility::ShownPage() != "chests";
+    Show({what, QLocalization::Get("missing_title_" + what),
+          QLocalization::Format("missing_text_" + what, AppUtils::PrintAmount(i_Missing)), i_Sign,
+          bLeads ? "chests" : "", i_Missing});
+}
+void NeedCurrency::ShowCards(int64_t i_Missing) {
+    ShowForAircraft("cards", "icon cards", i_Missing);
+}
+void NeedCurrency::ShowTokens(int64_t i_Missing) {
+    ShowForAircraft("tokens", "icon star", i_Missing);
 }
 
 } // namespace game

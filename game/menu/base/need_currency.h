@@ -3,8 +3,8 @@
 //   if (NeedCurrency::ShowIfMissing(price)) return;
 #pragma once
 
+#include "engine/ui/image.h"
 #include "framework/ui/screens/popups.h"
-#include "framework/ui/widgets/ui_switch.h"
 #include "game/common/namespace.h"
 #include "game/records/prices.h"
 
@@ -13,19 +13,27 @@ namespace game {
 class UIContent_Popup_NeedCurrency : public UIContent_Popup_Message {
 public:
     void Visit(Fields& v) override;
-    const std::string& currency() const { return m_Currency; } // one of the kinds below
+    const std::string& what() const { return m_What; } // "gold", "cards": as its texts are called
 
 private:
     friend struct NeedCurrency;
-    std::string m_Currency;
-    Ref<UISwitchController> m_Switch; // layer "default": the kinds below
+    std::string m_What;
+    Ref<AtlasImage> m_Sign;
     Ref<TextLabel> m_Amount;
 };
 
 struct NeedCurrency {
-    // "silver", "gold", "cards", "tokens", "coins", "fame", "skilltokens", "custom"
-    static void Show(const std::string& i_Kind, int64_t i_Missing);
     static bool ShowIfMissing(const Price& i_Price); // true: there was not enough
+    static void ShowCards(int64_t i_Missing);        // of an aircraft
+    static void ShowTokens(int64_t i_Missing);       // for any aircraft
+
+private:
+    struct Shortage {
+        std::string what, title, message, sign, page; // the page of the market that sells it, or none
+        int64_t missing;
+    };
+    static void Show(const Shortage& i_Shortage);
+    static void ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing);
 };
 
 } // namespace game

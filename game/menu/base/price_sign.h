@@ -8,7 +8,6 @@
 
 namespace game::PriceSign {
 
-std::string IconOf(const Price& i_Price); // "icon coin"
 // Silver looks like silver, and gold like gold, unless another colour of the look is asked for: "$bronze".
 void Put(AtlasImage* o_Sign, const std::string& i_Icon, const std::string& i_Color = "");
 void Show(const Price& i_Price, TextLabel* o_Amount, AtlasImage* o_Sign);

@@ -11,14 +11,14 @@ void UIElement_Rewards::Visit(Fields& v) {
     v("reward", m_Template);
 }
 
-void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards) {
+void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered) {
     if (!m_Table || !m_Template) return;
     while (m_Shown.size() < i_Rewards.size())
         m_Shown.emplace_back(CopyBelow(m_Template->object(), &m_Table->transform())->GetComponent<UIElement_Reward>());
     Bounds all;
     for (size_t i = 0; i < m_Shown.size(); ++i) {
         BindActive(m_Shown[i], i < i_Rewards.size());
-        if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i]);
+        if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i], i_bOffered);
     }
     ScaleTween::Begin(m_Table->object(), 0, Vector3::One());
     UpdateHierarchyAnchors(&m_Table->transform(), false); // new ones have their size only then

@@ -14,7 +14,7 @@ class UIElement_Reward;
 
 class UIElement_Rewards : public UIElementBase { // on a table, whose one child is what each of them looks like
 public:
-    void SetRewards(const std::vector<Reward>& i_Rewards);
+    void SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered = false); // offered: not his yet
     void Visit(Fields& v) override;
 
 private:

@@ -12,7 +12,7 @@
 #include "game/economy/hangar/paints.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_skins.h"
-#include "game/menu/base/price_sign.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/meta/hangar/tech_tree.h"
 #include "game/meta/store/chests.h"
@@ -25,10 +25,10 @@ namespace game {
 static const char* KindOf(const UIReward& i_Reward) {
     switch (i_Reward.type) {
         case Reward::Type::Currency:
-            return i_Reward.id == "vcs"                              ? "silver"
-                   : i_Reward.id == "vcp"                            ? "gold"
-                   : i_Reward.id == ChestsUtility::c_VoucherCurrency ? "voucher"
-                                                                     : "other";
+            return Currency::InReward(i_Reward.id) == Currency::Silver ? "silver"
+                   : Currency::InReward(i_Reward.id) == Currency::Gold ? "gold"
+                   : i_Reward.id == ChestsUtility::c_VoucherCurrency   ? "voucher"
+                                                                       : "other";
         case Reward::Type::Consumable:
             return "consumable";
         case Reward::Type::RandomAircraftCards:
@@ -66,32 +66,36 @@ void UIElement_Reward::Visit(Fields& v) {
     v("blueprintsGain", m_BlueprintsGain);
     v("tooltip", m_Tooltip);
 }
-void UIElement_Reward::SetReward(const Reward& i_Reward) {
+void UIElement_Reward::SetReward(const Reward& i_Reward, bool i_bOffered) {
     const UIReward shown(i_Reward);
-    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(i_Reward.amount), RewardDisplay::GetName(shown));
+    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(RewardDisplay::CountPieces(shown).first),
+            RewardDisplay::GetName(shown));
     Explain(shown);
-    ShowBlueprints(i_Reward);
+    ShowBlueprints(i_Reward, i_bOffered);
 }
-// What is shown is the player's already: the bar tells how much of it came with this reward.
-void UIElement_Reward::ShowBlueprints(const Reward& i_Reward) {
+// The bar tells how much comes with this reward: above what the player holds, or as the last part of it.
+void UIElement_Reward::ShowBlueprints(const Reward& i_Reward, bool i_bOffered) {
     if (i_Reward.type != Reward::Type::SpecificAircraftBlueprint) return;
-    TechTreeUtility::Blueprints blueprints = TechTreeUtility::GetBlueprintInfo(i_Reward.id);
-    if (blueprints.needed <= 0) return;
+    const TechTreeUtility::Blueprints held = TechTreeUtility::GetBlueprintInfo(i_Reward.id);
+    if (held.needed <= 0) return;
+    TechTreeUtility::Blueprints before = held, after = held;
+    if (i_bOffered)
+        after.current = std::min(held.current + i_Reward.amount, held.needed);
+    else
+        before.current = std::max(held.current - i_Reward.amount, 0);
     BindActive(m_Blueprints, true);
-    Bind(m_BlueprintsGain, blueprints.part());
-    Bind(m_BlueprintsCount, Format("{0}/{1}", blueprints.current, blueprints.needed));
-    blueprints.current = std::max(blueprints.current - i_Reward.amount, 0);
-    Bind(m_BlueprintsBar, blueprints.part());
+    Bind(m_BlueprintsGain, after.part());
+    Bind(m_BlueprintsCount, Format("{0}/{1}", after.current, after.needed));
+    Bind(m_BlueprintsBar, before.part());
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
-    SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(i_Reward.minAmount, i_Reward.maxAmount),
-            RewardDisplay::GetName(i_Reward));
+    const auto [least, most] = RewardDisplay::CountPieces(i_Reward);
+    SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(least, most), RewardDisplay::GetName(i_Reward));
     Explain(i_Reward);
 }
 // What has no kind of its own may have a picture all the same.
 static std::string SignOf(const UIReward& i_Reward) {
-    if (i_Reward.type == Reward::Type::Currency)
-        return PriceSign::IconOf({Price::Type::Currency, i_Reward.id, i_Reward.maxAmount});
+    if (i_Reward.type == Reward::Type::Currency) return CurrencyInfo::SignOf(Currency::InReward(i_Reward.id));
     return i_Reward.type == Reward::Type::Vip      ? "icon crown"
            : i_Reward.type == Reward::Type::Avatar ? "icon star"
                                                    : "icon plus";
@@ -188,7 +192,7 @@ void UIContent_Rewards::ContentWillAppear() {
 // Money alone rings as coins do.
 static void PlayFor(const std::vector<Reward>& i_Rewards) {
     const bool bMoney = !i_Rewards.empty() && std::all_of(i_Rewards.begin(), i_Rewards.end(), [](const Reward& r) {
-        return r.type == Reward::Type::Currency && (r.id == "vcs" || r.id == "vcp");
+        return r.currency() == Currency::Silver || r.currency() == Currency::Gold;
     });
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bMoney ? "sounds/ui_coins" : "sounds/ui_reward").get(), 0.8f);
 }

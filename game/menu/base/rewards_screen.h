@@ -19,8 +19,8 @@ struct UIReward;
 // A picture, how much, and of what.
 class UIElement_Reward : public UIElementBase {
 public:
-    void SetReward(const Reward& i_Reward);
-    void SetPossibleReward(const UIReward& i_Reward); // with the least and the most of it
+    void SetReward(const Reward& i_Reward, bool i_bOffered = false); // offered: it is not the player's yet
+    void SetPossibleReward(const UIReward& i_Reward);                // with the least and the most of it
     // The kind names the picture: "silver", "gold", "exp", "trophies", "cards", "blueprints", "chest", "consumable",
     // "voucher", "other".
     void SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name);
@@ -28,7 +28,7 @@ public:
 
 private:
     void Explain(const UIReward& i_Reward);
-    void ShowBlueprints(const Reward& i_Reward);
+    void ShowBlueprints(const Reward& i_Reward, bool i_bOffered);
     Ref<UISwitchController> m_Switch;
     Ref<SceneObject> m_Icon;
     Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one

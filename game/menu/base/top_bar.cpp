@@ -58,7 +58,12 @@ void UIContent_TopBar::SetState(const State& i_State) {
 }
 
 void UIContent_TopBar::Hold(bool i_bHold) {
-    if (std::exchange(m_bHeld, i_bHold) && !i_bHold) UpdateUI();
+    if (std::exchange(m_bHeld, i_bHold) == i_bHold) return;
+    if (!i_bHold) return UpdateUI();
+    // Nobody buys on the way while the figures stand still.
+    for (const auto& currency : {m_VcsCurrency, m_VcpCurrency})
+        if (currency) currency->Rest();
+    for (const auto& currency : m_Others) currency->Rest();
 }
 void UIContent_TopBar::UpdateUI() {
     if (m_bHeld) return;
@@ -73,8 +78,8 @@ void UIContent_TopBar::UpdateUI() {
     if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PUD_Avatars>()->current);
     UIBinder::BindActive(m_VcsCurrency, m_CurrentState.bSoftCurrency);
     UIBinder::BindActive(m_VcpCurrency, m_CurrentState.bPremiumCurrency);
-    if (m_VcsCurrency) m_VcsCurrency->Show({Price::Type::Currency, PriceIds::VCS});
-    if (m_VcpCurrency) m_VcpCurrency->Show({Price::Type::Currency, PriceIds::VCP});
+    if (m_VcsCurrency) m_VcsCurrency->Show(Currency::Silver);
+    if (m_VcpCurrency) m_VcpCurrency->Show(Currency::Gold);
     ShowOthers();
     if (m_TrophiesButton) { // before the leagues open they are a number
         m_TrophiesButton->Refresh();
@@ -95,7 +100,7 @@ void UIContent_TopBar::UpdateUI() {
 }
 
 void UIContent_TopBar::ShowOthers() {
-    const std::vector<Price>& shown = m_CurrentState.others;
+    const std::vector<Currency>& shown = m_CurrentState.others;
     while (m_OtherCurrency && m_Table && m_Others.size() < shown.size()) {
         SceneObject* made = CopyBelow(m_OtherCurrency->object(), &m_Table->transform());
         made->transform().SetSiblingIndex(m_OtherCurrency->transform().GetSiblingIndex());

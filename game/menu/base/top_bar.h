@@ -3,7 +3,7 @@
 //
 //   UIContent_TopBar::State state;                  // silver and gold
 //   state.bPlayerProfile = state.bSettings = true;
-//   state.others = {{Price::Type::Fame}, {Price::Type::Currency, "wheelticket"}, {Price::Type::SkillToken, "2"}};
+//   state.others = {Currency::Fame, Currency::OfItsOwn("wheelticket"), Currency::SkillTokensOf(2)};
 //   topBar->SetState(state);
 #pragma once
 
@@ -12,7 +12,7 @@
 #include "framework/ui/widgets/handles.h"
 #include "framework/ui/widgets/hover_tip.h"
 #include "game/common/namespace.h"
-#include "game/records/prices.h"
+#include "game/records/currency.h"
 
 namespace game {
 
@@ -27,9 +27,9 @@ public:
     struct State {
         bool bPlayerProfile = false, bTrophies = false, bSettings = false;
         bool bSoftCurrency = true, bPremiumCurrency = true;
-        std::vector<Price> others; // further currencies, left of silver
-        bool bVouchers = false;    // those for chests, if there are any
-        std::string aircraftId;    // whose cards are shown; empty: none
+        std::vector<Currency> others; // further currencies, left of silver
+        bool bVouchers = false;       // those for chests, if there are any
+        std::string aircraftId;       // whose cards are shown; empty: none
         bool operator==(const State&) const = default;
     };
     void SetState(const State& i_State);

@@ -6,13 +6,14 @@
 #include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
-#include "game/records/prices.h"
+#include "game/records/currency.h"
 
 namespace game {
 
 class UIElement_TopBarCurrency : public UIElementBase {
 public:
-    void Show(const Price& i_Currency); // its amount does not matter
+    void Show(const Currency& i_Currency);
+    void Rest(); // leads nowhere until it is shown anew
     void Visit(Fields& v) override;
 
 protected:
@@ -20,6 +21,7 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void LeadTo(const std::string& i_Page);
     Ref<TextLabel> m_Amount;
     Ref<AtlasImage> m_Icon;
     Ref<SceneObject> m_Plus;

@@ -21,6 +21,7 @@
 #include "game/menu/events/road.h"
 #include "game/menu/home/new_feature_card.h"
 #include "game/meta/events/task_words.h"
+#include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
@@ -92,6 +93,7 @@ void UIContent_BattlePass::Visit(Fields& v) {
     v("nextPrice", m_NextPrice);
     v("premiumPrice", m_PremiumPrice);
     v("extendedPrice", m_ExtendedPrice);
+    v("extendedLabel", m_ExtendedLabel);
     v("loop", m_Loop);
     v("nextButton", m_NextButton);
     v("premiumButton", m_PremiumButton);
@@ -155,6 +157,9 @@ void UIContent_BattlePass::Refresh() {
     m_Road->SetProgress(Own().points, Own().points);
     m_Road->Refresh();
 }
+static std::string ExtendedInWords() {
+    return QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
+}
 void UIContent_BattlePass::ShowHead() {
     auto price = [](const Ref<ZoNGUIButtonHandle>& i_Button, const Ref<TextLabel>& i_Label, int32_t i_Price) {
         UIBinder::BindActive(i_Button, i_Price > 0);
@@ -163,6 +168,7 @@ void UIContent_BattlePass::ShowHead() {
     price(m_NextButton, m_NextPrice, BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward()));
     price(m_PremiumButton, m_PremiumPrice, BattlePassUtility::GetPremiumPrice(false));
     price(m_ExtendedButton, m_ExtendedPrice, BattlePassUtility::GetPremiumPrice(true));
+    UIBinder::Bind(m_ExtendedLabel, ExtendedInWords());
     const int32_t loops = BattlePassUtility::GetLoopStepsToClaim();
     UIBinder::BindActive(m_LoopButton, loops > 0);
     UIBinder::Bind(m_Loop, QLocalization::Format("battle_pass_loop", loops));
@@ -251,35 +257,42 @@ void UIContent_BattlePass::ClaimLoop() {
                  .title = "battle_pass_reward",
                  .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
 }
-static Price InGold(int32_t i_Amount) {
-    return {Price::Type::Currency, "vcp", i_Amount};
-}
-void UIContent_BattlePass::BuyNext() { // asks before: its button stands beside those that only take what is there
-    const int32_t points = BattlePassUtility::GetPointsToNextReward();
-    const int32_t price = BattlePassUtility::ConvertPointsToVcp(points);
-    if (price < 1 || NeedCurrency::ShowIfMissing(InGold(price))) return;
-    UIContent_Popup_Common::InitParameters popup{
-        QLocalization::Get("battle_pass_next"),
-        QLocalization::Format("battle_pass_points", "+" + AppUtils::PrintAmount(points))};
-    popup.m_PositiveOption = {
-        QLocalization::Format("price_gold", price), [self = Ref<UIContent_BattlePass>(this), price] {
-            if (!self) return;
-            Purchase::Begin<GrantedRewardsResult>(
-                self->m_Page,
-                {.function = &PlayFabHandlers::Main::BattlePassProgressWithVcp,
-                 .parameters = Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}})});
-        }};
+// Gold is only spent after a question that tells what comes for it.
+void UIContent_BattlePass::AskToBuy(const std::string& i_Title, const std::string& i_Message, int32_t i_Price,
+                                    const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
+    if (i_Price < 1 || NeedCurrency::ShowIfMissing({Currency::Gold, i_Price})) return;
+    UIContent_Popup_Common::InitParameters popup{i_Title, i_Message};
+    popup.m_PositiveOption = {QLocalization::Format("price_gold", i_Price),
+                              [self = Ref<UIContent_BattlePass>(this), function = &i_Function, i_Parameters] {
+                                  if (!self) return;
+                                  Purchase::Begin<GrantedRewardsResult>(
+                                      self->m_Page, {.function = function, .parameters = i_Parameters});
+                              }};
     popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_cancel"), {}};
     popup.m_bClickableOnBackground = true;
     UIGameUtility::ShowPopup(popup);
 }
+void UIContent_BattlePass::BuyNext() {
+    const int32_t points = BattlePassUtility::GetPointsToNextReward();
+    const int32_t price = BattlePassUtility::ConvertPointsToVcp(points);
+    AskToBuy(QLocalization::Get("battle_pass_next"),
+             QLocalization::Format("battle_pass_points", "+" + AppUtils::PrintAmount(points)), price,
+             PlayFabHandlers::Main::BattlePassProgressWithVcp,
+             Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}}));
+}
+static std::string WhatPremiumBrings(bool i_bExtended) {
+    std::vector<std::string> lines, rewards;
+    for (const Reward& reward : BattlePassUtility::GetRewardsOfPremium(i_bExtended))
+        rewards.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    if (!rewards.empty()) lines.push_back(QLocalization::Format("battle_pass_at_once", Join(rewards, ", ")));
+    if (!Own().IsPremium()) lines.push_back(QLocalization::Get("battle_pass_more_tasks"));
+    return Join(lines, "\n");
+}
 void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
     const int32_t price = BattlePassUtility::GetPremiumPrice(i_bExtended);
-    if (price < 1 || NeedCurrency::ShowIfMissing(InGold(price))) return;
-    Purchase::Begin<GrantedRewardsResult>(
-        m_Page,
-        {.function = &PlayFabHandlers::Main::BattlePassBuyPremium,
-         .parameters = Json::Object({{"battlePassId", Own().id}, {"extended", i_bExtended}, {"expectedVcp", price}})});
+    AskToBuy(i_bExtended ? ExtendedInWords() : QLocalization::Get("battle_pass_premium"),
+             WhatPremiumBrings(i_bExtended), price, PlayFabHandlers::Main::BattlePassBuyPremium,
+             Json::Object({{"battlePassId", Own().id}, {"extended", i_bExtended}, {"expectedVcp", price}}));
 }
 
 // --- the way there ---

@@ -68,6 +68,8 @@ private:
     void WatchFilm(UIElement_Task& i_Row);
     void Claim(const std::string& i_StepId, bool i_bPremium);
     void ClaimLoop();
+    void AskToBuy(const std::string& i_Title, const std::string& i_Message, int32_t i_Price,
+                  const CloudScriptFunctionKey& i_Function, const Json& i_Parameters);
     void BuyNext();
     void BuyPremium(bool i_bExtended);
     PurchasePage m_Page;
@@ -81,7 +83,7 @@ private:
     Ref<SceneObject> m_RewardsPage;
     Ref<UIElement_Road> m_Road;
     Ref<ListView> m_TaskList;
-    Ref<TextLabel> m_Points, m_Timer, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_Loop;
+    Ref<TextLabel> m_Points, m_Timer, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_ExtendedLabel, m_Loop;
     Ref<ZoNGUIButtonHandle> m_NextButton, m_PremiumButton, m_ExtendedButton, m_LoopButton;
 };
 

@@ -53,8 +53,8 @@ static void Tell(const char* i_What, const std::string& i_Id) {
 }
 static std::vector<Reward> PaidFor(const DailyTasksResult& i_Result) {
     std::vector<Reward> rewards;
-    if (i_Result.vcsReward > 0) rewards.emplace_back("vcs", Reward::Type::Currency, i_Result.vcsReward);
-    if (i_Result.vcpReward > 0) rewards.emplace_back("vcp", Reward::Type::Currency, i_Result.vcpReward);
+    if (i_Result.vcsReward > 0) rewards.emplace_back(Currency::Silver, i_Result.vcsReward);
+    if (i_Result.vcpReward > 0) rewards.emplace_back(Currency::Gold, i_Result.vcpReward);
     return rewards;
 }
 
@@ -68,7 +68,7 @@ void MainMenu_Tasks::Collect(const std::string& i_TaskId) {
 }
 void MainMenu_Tasks::Change(const std::string& i_TaskId) {
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
-    if (i_TaskId.empty() || NeedCurrency::ShowIfMissing(PriceUtility::OnePrice(0, price))) return;
+    if (i_TaskId.empty() || NeedCurrency::ShowIfMissing({Currency::Gold, price})) return;
     Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::ChangeDailyTask,
                                                .parameters = Json::Object({{"id", i_TaskId}}),
                                                .onDone = [i_TaskId](const auto&) { Tell("Change", i_TaskId); }});

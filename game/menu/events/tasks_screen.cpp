@@ -96,7 +96,7 @@ void UIElement_Tasks_Achievement::OnEnabled() {
 static const char* KindOf(const Reward& i_Reward) {
     return i_Reward.type == Reward::Type::RandomAircraftCards ? "cards"
            : i_Reward.type != Reward::Type::Currency          ? "other"
-           : i_Reward.id == "vcp"                             ? "gold"
+           : i_Reward.currency() == Currency::Gold            ? "gold"
                                                               : "silver";
 }
 void UIElement_Tasks_Achievement::SetAchievement(const PTD_Achievement& i_Achievement) {

@@ -182,7 +182,7 @@ void Aircrafts_Traits::OnEnterState() {
     AircraftStage::Hide();
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(feature().choice.aircraftId);
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true))
-        bar->SetState({.others = line ? Drawables::Vouchers(line->rerollPrices) : std::vector<Price>()});
+        bar->SetState({.others = line ? Drawables::Vouchers(line->rerollPrices) : std::vector<Currency>()});
     screen->SetAircraftId(feature().choice.aircraftId, feature().choice.traitId);
     screen->ShowImmediate();
 }

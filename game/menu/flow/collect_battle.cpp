@@ -28,8 +28,8 @@ std::optional<int64_t> FsmStateDecorator_CollectBattle::SecondsUntilCollect(cons
 std::vector<Reward> FsmStateDecorator_CollectBattle::MergedRewards(const std::vector<PUD_Redeem>& i_Redeems) {
     std::vector<Reward> rewards;
     for (const PUD_Redeem& redeem : i_Redeems) {
-        if (redeem.vcs > 0) rewards.emplace_back("vcs", Reward::Type::Currency, redeem.vcs);
-        if (redeem.vcp > 0) rewards.emplace_back("vcp", Reward::Type::Currency, redeem.vcp);
+        if (redeem.vcs > 0) rewards.emplace_back(Currency::Silver, redeem.vcs);
+        if (redeem.vcp > 0) rewards.emplace_back(Currency::Gold, redeem.vcp);
         rewards.insert(rewards.end(), redeem.battleRewards.begin(), redeem.battleRewards.end());
     }
     RewardUtility::MergeRewards(rewards);

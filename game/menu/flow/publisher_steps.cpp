@@ -117,10 +117,13 @@ static UiClickWindow FindWindow(const WindowOfWord (&i_Windows)[N], std::string_
     return i_Else;
 }
 static UiClickWindow WindowOfMissing(std::string_view i_Currency) {
-    static constexpr WindowOfWord c_Windows[] = {
-        {"gold", UiClickWindow::NoCurrencyPopupHC},     {"silver", UiClickWindow::NoCurrencyPopupSC},
-        {"cards", UiClickWindow::NoCurrencyPopupParts}, {"coins", UiClickWindow::NoCurrencyPopupSalvageCoins},
-        {"fame", UiClickWindow::NoCurrencyPopupFame},   {"skilltokens", UiClickWindow::NoCurrencyPopupSkillTokens}};
+    static constexpr WindowOfWord c_Windows[] = {{"gold", UiClickWindow::NoCurrencyPopupHC},
+                                                 {"silver", UiClickWindow::NoCurrencyPopupSC},
+                                                 {"cards", UiClickWindow::NoCurrencyPopupParts},
+                                                 {"coins", UiClickWindow::NoCurrencyPopupSalvageCoins},
+                                                 {"fame", UiClickWindow::NoCurrencyPopupFame},
+                                                 {"custom", UiClickWindow::NoCurrencyPopupFame},
+                                                 {"skilltokens", UiClickWindow::NoCurrencyPopupSkillTokens}};
     return FindWindow(c_Windows, i_Currency, UiClickWindow::NoCurrencyPopupTokens);
 }
 // The market has one window for each reason to go there.
@@ -150,7 +153,7 @@ void OpenedWindows::OnCreated() {
     manager->onContentWillDisappearEvent().Subscribe(this, [this](UIContent* i_Window) {
         if (!i_Window) return;
         const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(i_Window);
-        m_Left = {Clock::frame, Classes::Find(typeid(*i_Window))->simple, missing ? missing->currency() : ""};
+        m_Left = {Clock::frame, Classes::Find(typeid(*i_Window))->simple, missing ? missing->what() : ""};
     });
 }
 void OpenedWindows::Open(const UIContent& i_Window) {
@@ -159,7 +162,7 @@ void OpenedWindows::Open(const UIContent& i_Window) {
     if (name == "UIContent_Market")
         m_Market = left.currency; // its page is chosen after it has appeared
     else if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
-        Tell(WindowOfMissing(missing->currency()));
+        Tell(WindowOfMissing(missing->what()));
     else
         Tell(WindowOf(name, left.name));
 }

@@ -21,7 +21,7 @@
 namespace game {
 
 std::string SlotPurchase::InWords(const Price& i_Price) {
-    return QLocalization::Format(PriceUtility::IsCurrencySoft(i_Price) ? "price_silver" : "price_gold", i_Price.amount);
+    return QLocalization::Format(i_Price.currency == Currency::Silver ? "price_silver" : "price_gold", i_Price.amount);
 }
 
 std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {

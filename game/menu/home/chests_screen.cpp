@@ -44,13 +44,16 @@ void UIElement_Chests_Slot::Refresh() {
         return Bind(m_Line, QLocalization::Get("chest_slot_how"));
     }
     const bool bReady = ChestsUtility::IsSlotClaimable(m_Slot);
-    int other = 0; // while none is being unlocked, this one waits for a click, not for its time
-    const char* waits = ChestsUtility::TryGetUnlockingSlot(other) ? "chest_takes" : "chest_start";
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");
-    Bind(m_Line, bReady ? QLocalization::Get("chest_open")
-                 : slot->bIsUnlockStarted
-                     ? Wait(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot))
-                     : QLocalization::Format(waits, Wait(float(ChestsUtility::GetChestUnlockTime(slot->chestId)))));
+    int other = 0;
+    const bool bStarted = slot->bIsUnlockStarted;
+    const std::string wait = Wait(bStarted ? ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot)
+                                           : float(ChestsUtility::GetChestUnlockTime(slot->chestId)));
+    // While none is being unlocked, this one waits for a click, not for its time.
+    const bool bWaitsForClick = !bStarted && !ChestsUtility::TryGetUnlockingSlot(other);
+    Bind(m_Line, bReady           ? QLocalization::Get("chest_open")
+                 : bWaitsForClick ? QLocalization::Format("chest_start", wait)
+                                  : wait);
 }
 
 void UIContent_Chests::Visit(Fields& v) {
@@ -149,8 +152,7 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
     if (ChestsUtility::IsSlotClaimable(slot)) // the wait ended after the popup was last drawn: nothing costs any more
         return i_Action == ChestAction::OpenNow ? Open(slot, 0) : OpenPopup(0);
     if (i_Action == ChestAction::OpenNow) {
-        const Price price{Price::Type::Currency, PriceIds::VCP,
-                          ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};
+        const Price price{Currency::Gold, ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};
         if (!NeedCurrency::ShowIfMissing(price)) Open(slot, price.amount);
     } else if (i_Action == ChestAction::StartUnlock) {
         Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}), {});

@@ -117,7 +117,7 @@ void Squadrons_Form::OnExitState() {
 }
 void Squadrons_Form::Confirm(const SquadronConfig& i_Config) {
     const int32_t price = m_bEditing ? 0 : GamePlayFab::Get<PTD_SquadronsConfig>()->createVcpCost;
-    if (NeedCurrency::ShowIfMissing(PriceUtility::OnePrice(0, price))) return;
+    if (NeedCurrency::ShowIfMissing({Currency::Gold, price})) return;
     Purchase::Begin<EditSquadronResult>(
         m_Page, {.function = m_bEditing ? &Calls::Edit : &Calls::Create,
                  .parameters = i_Config.ToParameters(),

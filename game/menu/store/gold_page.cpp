@@ -20,7 +20,7 @@
 namespace game {
 
 static int32_t GoldIn(const Reward& i_Reward) {
-    return i_Reward.type == Reward::Type::Currency && i_Reward.id == "vcp" ? i_Reward.amount : 0;
+    return i_Reward.currency() == Currency::Gold ? i_Reward.amount : 0;
 }
 
 static int32_t GoldOfFilmChests() { // in a day

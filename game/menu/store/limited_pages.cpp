@@ -2,8 +2,8 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/store/limited_shops.h"
-#include "game/economy/store/rewards.h"
-#include "game/menu/base/price_sign.h"
+#include "game/economy/store/reward_worth.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/store/market.h"
 #include "game/meta/store/reward_display.h"
 #include "game/requests/functions/store.h"
@@ -34,8 +34,7 @@ static std::string SignOf(const Reward& i_Reward) {
         case Type::Vip:
             return "icon crown";
         case Type::Currency:
-            if (i_Reward.id == "vcs") return "icon coin";
-            return i_Reward.id == "vcp" ? "icon gold" : PriceSign::IconOf({Price::Type::Currency, i_Reward.id});
+            return CurrencyInfo::SignOf(i_Reward.currency());
         default:
             return "icon star";
     }
@@ -54,9 +53,9 @@ static MarketGood SellOne(const LimitedGood& i_Good, LimitedShop i_Shop) {
         name = RewardDisplay::GetName(UIReward(reward));
     MarketGood good{.icon = SignOf(reward), .title = name, .price = i_Good.price, .note = WhatIsLeft(i_Good)};
     if (reward.type == Reward::Type::Consumable || reward.type == Reward::Type::Vip)
-        good.text = QLocalization::Format("market_pieces", reward.amount);
+        good.text = QLocalization::Format("market_pieces", RewardDisplay::CountPieces(UIReward(reward)).first);
     else
-        RewardUtility::Explode(reward, good.contents); // a chest says what is in it
+        good.contents = reward.type == Reward::Type::Chest ? RewardWorth::ForPlayer(reward) : std::vector{reward};
     if (i_Good.ends)
         good.text += (good.text.empty() ? "" : "\n") +
                      QLocalization::Format("market_leaves_in",

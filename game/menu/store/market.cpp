@@ -53,14 +53,21 @@ void UIElement_MarketGood::Visit(Fields& v) {
     v("text", m_Text);
     v("note", m_Note);
     v("price", m_Price);
+    v("priceState", m_PriceState);
     v("currency", m_Currency);
     v("button", m_Button);
     v("action", m_Action);
     v("actionButton", m_ActionButton);
+    v("countRow", m_CountRow);
+    v("count", m_Count);
+    v("lessButton", m_LessButton);
+    v("moreButton", m_MoreButton);
 }
 void UIElement_MarketGood::OnEnabled() {
     for (const auto& button : {m_Button, m_ActionButton})
         m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnBuyEvent.Raise(*this); });
+    m_WhileEnabled.To(m_LessButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnCountEvent.Raise(*this, -1); });
+    m_WhileEnabled.To(m_MoreButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnCountEvent.Raise(*this, 1); });
 }
 Transform* UIElement_MarketGood::picture() const {
     return m_Icon ? &m_Icon->transform() : nullptr;
@@ -76,11 +83,17 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     Bind(m_Note, i_Good.note);
     if (i_Good.price.amount < 1 && m_Good.action.empty()) m_Good.action = QLocalization::Get("offers_price_free");
     PriceSign::Show(m_Good.price, m_Price.get(), m_Currency.get());
+    Bind(m_PriceState, "default", PriceUtility::CanPay(m_Good.price) ? "enough" : "missing");
     Bind(m_Action, m_Good.action);
     BindActive(m_Button, m_Good.action.empty());
     BindActive(m_ActionButton, !m_Good.action.empty());
     for (const auto& button : {m_Button, m_ActionButton})
         if (button) button->SetIsEnabled(i_Good.bAvailable);
+    BindActive(m_CountRow, i_Good.count.has_value());
+    if (!i_Good.count) return;
+    Bind(m_Count, i_Good.count->text);
+    if (m_LessButton) m_LessButton->SetIsEnabled(i_Good.count->bLess);
+    if (m_MoreButton) m_MoreButton->SetIsEnabled(i_Good.count->bMore);
 }
 
 // --- the screen ---
@@ -130,8 +143,8 @@ void UIContent_Market::ShowTopBar() { // the same as before, but for the plus of
     auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
     if (!bar) return;
     UIContent_TopBar::State state;
-    if (MarketUtility::IsOpen("conversion")) state.others.push_back({Price::Type::Currency, PriceIds::VCC});
-    if (MarketUtility::IsOpen("fame")) state.others.push_back({Price::Type::Fame});
+    if (MarketUtility::IsOpen("conversion")) state.others.push_back(Currency::SalvageCoins);
+    if (MarketUtility::IsOpen("fame")) state.others.push_back(Currency::Fame);
     bar->SetState(state);
 }
 // What is over, sold out or for VIPs only may take its page with it.
@@ -151,6 +164,10 @@ void UIContent_Market::ShowGoods() {
         SceneObject* made = CopyBelow(m_GoodTemplate->object(), &m_Grid->transform());
         auto* card = made->GetComponent<UIElement_MarketGood>();
         card->onBuyEvent().Subscribe(this, &UIContent_Market::Buy);
+        card->onCountEvent().Subscribe(this, [this](UIElement_MarketGood& i_Good, int i_Difference) {
+            if (const auto count = i_Good.good().count) count->change(i_Difference);
+            ShowGoods();
+        });
         m_Goods.emplace_back(card);
     }
     for (size_t i = 0; i < m_Goods.size(); ++i) {

@@ -31,6 +31,12 @@ struct MarketGood {
     std::string color;      // of the icon: "$bronze"; none: that of what it is
     bool bAvailable = true; // else the button is dead, and the note says why
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
+    struct Count { // where one chooses how many
+        std::string text;
+        bool bLess = false, bMore = false; // there are
+        std::function<void(int i_Difference)> change;
+    };
+    std::optional<Count> count;
 };
 
 class MarketPage {
@@ -54,6 +60,7 @@ class UIElement_MarketGood : public UIElementBase {
 public:
     void SetData(const MarketGood& i_Good);
     EventPort<UIElement_MarketGood&>& onBuyEvent() { return m_OnBuyEvent.port(); }
+    EventPort<UIElement_MarketGood&, int>& onCountEvent() { return m_OnCountEvent.port(); } // one more, or one less
     const MarketGood& good() const { return m_Good; }
     Transform* picture() const;
     void Visit(Fields& v) override;
@@ -65,10 +72,13 @@ protected:
 private:
     MarketGood m_Good;
     Ref<AtlasImage> m_Icon, m_Currency;
-    Ref<TextLabel> m_Title, m_Text, m_Price, m_Note, m_Action;
-    Ref<ZoNGUIButtonHandle> m_Button, m_ActionButton;
+    Ref<TextLabel> m_Title, m_Text, m_Price, m_Note, m_Action, m_Count;
+    Ref<ZoNGUIButtonHandle> m_Button, m_ActionButton, m_LessButton, m_MoreButton;
+    Ref<SceneObject> m_CountRow;
+    Ref<UISwitchController> m_PriceState; // "enough", "missing"
     Listening m_WhileEnabled;
     Event<UIElement_MarketGood&> m_OnBuyEvent;
+    Event<UIElement_MarketGood&, int> m_OnCountEvent;
 };
 
 class UIContent_Market : public UIContent_Screen {

@@ -1,19 +1,17 @@
 // What is sold for gold: chests, consumables and silver. Some chests take a film instead.
 #include "framework/runtime/localization.h"
-#include "game/economy/store/price_utility.h"
+#include "game/common/formats.h"
 #include "game/economy/store/shops.h"
 #include "game/menu/store/film_words.h"
 #include "game/menu/store/market.h"
 #include "game/meta/store/consumables.h"
+#include "game/meta/store/reward_display.h"
 #include "game/meta/store/vip.h"
+#include "game/player/account_preferences.h"
 #include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
 namespace game {
-
-static Price InGold(int32_t i_Amount) {
-    return PriceUtility::OnePrice(0, i_Amount);
-}
 
 static void BuyChest(const PurchasePage& i_Page, const std::string& i_ChestId, bool i_bFree, Ref<Transform> i_Picture) {
     const auto& function = i_bFree ? PlayFabHandlers::Main::BuyShopChestFree : PlayFabHandlers::Main::BuyShopChest;
@@ -34,7 +32,7 @@ static MarketGood SellChest(const PTD_ChestsShopEntry& i_Chest) {
     MarketGood good{.icon = "icon chest",
                     .title = QLocalization::Get("chests_shop_" + i_Chest.id + "_name"),
                     .contents = Shops::ContentsOf(i_Chest),
-                    .price = InGold(i_Chest.vcpCost),
+                    .price = {Currency::Gold, i_Chest.vcpCost},
                     .color = ColorOf(i_Chest)};
     if (i_Chest.vcpCost > 0) {
         good.buy = [id = i_Chest.id](const PurchasePage& i_Page, Transform* i_Picture) {
@@ -64,32 +62,41 @@ static MarketGood SellSilver(const PTD_SilverShopEntry& i_Pack) {
     return {.icon = "icon " + i_Pack.assetKey,
             .title = QLocalization::Get("market_" + i_Pack.id),
             .contents = Shops::ContentsOf(i_Pack),
-            .price = InGold(i_Pack.vcpCost),
+            .price = {Currency::Gold, i_Pack.vcpCost},
             .buy = buy};
 }
-// How many, and what one does for an aircraft.
-static std::string InWords(const PTD_ConsumablesStoreEntry& i_Pack, const ConsumableKind* i_Kind) {
-    if (!i_Kind) return "";
-    return QLocalization::Format("market_pieces", i_Pack.counts[i_Kind->type]) + "\n" +
-           ConsumablesUtility::GetInfo(*i_Kind);
+// How many packs one buys at once is kept for the next visit.
+static std::string CountKey(const std::string& i_PackId) {
+    return "consumables_quantity_" + i_PackId;
+}
+static int CountOf(const std::string& i_PackId) {
+    return int(std::clamp<int64_t>(AccountPreferences::GetInt(CountKey(i_PackId), 1), 1, Shops::c_MostPacks));
 }
 static MarketGood SellConsumables(const PTD_ConsumablesStoreEntry& i_Pack) {
     const ConsumableKind* kind = ConsumablesUtility::GetDominantKind(i_Pack);
-    const Reward bought(i_Pack.id, Reward::Type::Consumable, 1);
+    const int count = CountOf(i_Pack.id);
+    const Reward bought(i_Pack.id, Reward::Type::Consumable, count);
+    const int64_t price = int64_t(i_Pack.priceVcp) * count;
     auto buy = [bought, pack = i_Pack](const PurchasePage& i_Page, Transform*) {
         for (const ConsumableKind& each : ConsumableKind::All())
             if (pack.counts[each.type] > 0) ConsumablesUtility::ActivateOnceHeld(each);
         Purchase::Begin<BuyConsumablesPackResult>(
             i_Page, {.function = &PlayFabHandlers::Main::BuyConsumablesPack,
-                     .parameters = Json::Object({{"packId", bought.id}, {"quantity", 1}}),
+                     .parameters = Json::Object({{"packId", bought.id}, {"quantity", bought.amount}}),
                      .title = "market_bought",
                      .rewards = [bought](const auto&) { return std::vector<Reward>{bought}; }});
     };
+    auto change = [id = i_Pack.id](int i_Difference) {
+        AccountPreferences::SetInt(CountKey(id), CountOf(id) + i_Difference);
+    };
     return {.icon = "icon " + std::string(kind ? kind->sign : "star"),
             .title = kind ? ConsumablesUtility::GetName(*kind) : i_Pack.id,
-            .text = InWords(i_Pack, kind),
-            .price = InGold(i_Pack.priceVcp),
-            .buy = buy};
+            .text = kind ? ConsumablesUtility::GetInfo(*kind) : "",
+            .price = {Currency::Gold, int32_t(std::min<int64_t>(price, INT32_MAX))},
+            .buy = buy,
+            .count =
+                MarketGood::Count{"\u00D7 " + AppUtils::PrintAmount(RewardDisplay::CountPieces(UIReward(bought)).first),
+                                  count > 1, count < Shops::c_MostPacks, change}};
 }
 
 template <class Records, class Sell>

@@ -8,6 +8,7 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
@@ -159,7 +160,7 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     UIBinder::Bind(m_Sticker, StickerOf(shown));
     UIBinder::BindActive(m_StickerRoot, !StickerOf(shown).empty());
     if (m_Tint) m_Tint->SetColor(shown.color.WithAlpha(m_Tint->color().a));
-    if (m_Rewards) m_Rewards->SetRewards(shown.rewards);
+    if (m_Rewards) m_Rewards->SetRewards(shown.rewards, true);
     for (size_t i = 0; i < m_Steps.size(); ++i) {
         const bool bThere = m_Offer.HasChain() && i < m_Offer.chain.size();
         UIBinder::BindActive(m_Steps[i], bThere);
@@ -171,7 +172,7 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
     UIBinder::Bind(m_Price, PriceInWords(shown));
     UIBinder::BindActive(m_Currency, price && price->amount > 0);
-    if (price) PriceSign::Put(m_Currency.get(), PriceSign::IconOf(*price));
+    if (price) PriceSign::Put(m_Currency.get(), CurrencyInfo::SignOf(price->currency));
     constexpr float c_BesideSign = 22; // both together stand in the middle
     if (m_Price) m_Price->transform().SetLocalPosition({price && price->amount > 0 ? c_BesideSign : 0, 0, 0});
     if (m_BuyButton) m_BuyButton->SetIsEnabled(!bChain || i_Step == current);

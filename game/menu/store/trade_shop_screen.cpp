@@ -8,11 +8,11 @@
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/economy/store/price_utility.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/event_cards.h"
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
-#include "game/menu/base/price_sign.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/store/market.h"
@@ -92,7 +92,7 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
         goods.push_back({.icon = "icon " + chest.assetKey,
                          .title = QLocalization::Get(chest.id + "_name"),
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
-                         .price = {Price::Type::Currency, event.customCurrencyId, chest.priceAmount},
+                         .price = {Currency::OfItsOwn(event.customCurrencyId), chest.priceAmount},
                          .note = SpecialInWords(*contents, m_Shop->mine.GetOpened(chest.id)),
                          .buy = OpenBy(PlayFabHandlers::Main::BuyTradeShopChest,
                                        Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
@@ -114,23 +114,21 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
 void UIContent_TradeShop::Open(UIElement_MarketGood& i_Good) {
     const Price& price = i_Good.good().price;
     if (!m_Shop || !i_Good.good().bAvailable) return;
-    if (price.amount > 0 && !PriceUtility::CanPay(price)) {
-        const int32_t held = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(price.id);
+    if (int32_t missing = 0; price.amount > 0 && !PriceUtility::CanPay(price, &missing))
         return CommonPopups::ShowInformationPopupProceed(
             QLocalization::Get("popup_ui_tradeshop_currency_title"),
-            QLocalization::Format("popup_ui_tradeshop_currency_message_no_shop", price.amount - held), {});
-    }
+            QLocalization::Format("popup_ui_tradeshop_currency_message_no_shop", missing), {});
     i_Good.good().buy(m_Page, i_Good.picture());
 }
 
 void UIContent_TradeShop::Refresh() {
     m_SeenVersion = DataVersion::Now();
     if (!m_Shop) return;
-    const Price coin{Price::Type::Currency, m_Shop->event->customCurrencyId, 1};
+    const Currency coin = Currency::OfItsOwn(m_Shop->event->customCurrencyId);
     SetTitle(TitleOf(*m_Shop));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
-    UIBinder::Bind(m_Coins, AppUtils::PrintAmount(GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(coin.id)));
-    if (m_CoinIcon) m_CoinIcon->SetShape(PriceSign::IconOf(coin));
+    UIBinder::Bind(m_Coins, AppUtils::PrintAmount(PriceUtility::Held(coin)));
+    if (m_CoinIcon) m_CoinIcon->SetShape(CurrencyInfo::SignOf(coin));
     const std::vector<MarketGood> goods = Goods();
     for (size_t i = 0; i < m_Goods.size(); ++i) {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
@@ -174,7 +172,7 @@ void MainMenu_TradeShop::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({.others = {{Price::Type::Currency, TradeShopUtility::GetCurrent()->event->customCurrencyId}}});
+        bar->SetState({.others = {Currency::OfItsOwn(TradeShopUtility::GetCurrent()->event->customCurrencyId)}});
         bar->ShowImmediate();
     }
 }

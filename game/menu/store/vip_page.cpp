@@ -26,7 +26,7 @@ static MarketGood SellVip(const PTD_VIP& i_Vip) {
     return {.icon = "icon crown",
             .title = QLocalization::Format(days == 1 ? "vip_day" : "vip_days", days),
             .text = QLocalization::Get(VipUtility::IsVipActive() ? "vip_prolongs" : "vip_begins"),
-            .price = PriceUtility::OnePrice(0, i_Vip.vcpCost),
+            .price = {Currency::Gold, i_Vip.vcpCost},
             .buy = buy};
 }
 static std::vector<MarketGood> AllVips() {

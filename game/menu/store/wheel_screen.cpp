@@ -11,6 +11,7 @@
 #include "game/common/formats.h"
 #include "game/economy/store/reward_worth.h"
 #include "game/economy/store/rewards.h"
+#include "game/menu/base/currency_info.h"
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
@@ -44,10 +45,13 @@ Price UIElement_SpinOffer::price() const {
 }
 void UIElement_SpinOffer::SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost, bool i_bEnabled) {
     m_Cost = i_Cost;
-    Bind(m_Title, i_Cost.spinsAmount == 1 ? QLocalization::Get("wheel_spin_one")
-                                          : QLocalization::Format("wheel_spin_many", i_Cost.spinsAmount));
+    std::string title = i_Cost.spinsAmount == 1 ? QLocalization::Get("wheel_spin_one")
+                                                : QLocalization::Format("wheel_spin_many", i_Cost.spinsAmount);
+    if (i_Cost.discountPercentage > 0 && !WheelOfFortune::TakesAlternative(i_Cost))
+        title += "  \u00B7  " + QLocalization::Format("offers_ribbon_discount", i_Cost.discountPercentage);
+    Bind(m_Title, title);
     Bind(m_Price, AppUtils::PrintAmount(price().amount));
-    PriceSign::Put(m_Currency.get(), PriceSign::IconOf(price()));
+    PriceSign::Put(m_Currency.get(), CurrencyInfo::SignOf(price().currency));
     if (m_Button) m_Button->SetIsEnabled(i_bEnabled);
 }
 
@@ -330,7 +334,7 @@ void MainMenu_WheelOfFortune::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({.others = {{Price::Type::Currency, WheelOfFortune::c_Ticket}}});
+        bar->SetState({.others = {Currency::OfItsOwn(WheelOfFortune::c_Ticket)}});
         bar->ShowImmediate();
     }
 }

@@ -1,6 +1,7 @@
 #include "game/meta/events/battle_pass.h"
 
 #include "game/economy/features.h"
+#include "game/economy/store/rewards.h"
 #include "game/meta/events/tasks.h"
 #include "game/titledata/events/activities.h"
 #include "game/titledata/old_rows.h"
@@ -87,6 +88,29 @@ int32_t BattlePassUtility::GetPremiumPrice(bool i_bExtended, PlayerState& p) {
     if (has == BattlePassPremiumType::Extended || (has == BattlePassPremiumType::Default && !i_bExtended)) return 0;
     const int32_t price = i_bExtended ? config.extendedPremiumPrice : config.premiumPrice;
     return has == BattlePassPremiumType::Default ? std::max(price - config.premiumPrice, 0) : price;
+}
+int32_t BattlePassUtility::GetStepsAhead(PlayerState& p) {
+    return Own(p).rewardsAmountForExtendedPremium.value_or(
+        p.Title<PTD_BattlePassConfig>().extendedPremiumStepsToAdvance);
+}
+static int64_t PointsAhead(const PassSegment& i_Segment, PlayerState& p) {
+    if (i_Segment.rewards.empty()) return 0;
+    return int64_t(BattlePassUtility::GetStepsAhead(p)) * (i_Segment.GetLastPoints() / int(i_Segment.rewards.size()));
+}
+std::vector<Reward> BattlePassUtility::GetRewardsOfPremium(bool i_bExtended, PlayerState& p) {
+    std::vector<Reward> rewards;
+    const PassSegment* segment = GetSegment(p);
+    if (!segment) return rewards;
+    const int64_t before = Own(p).points, after = before + (i_bExtended ? PointsAhead(*segment, p) : 0);
+    for (const PTD_BattlePass::Step& step : segment->rewards) {
+        if (step.pointsToUnlock > after) continue;
+        const bool bAhead = step.pointsToUnlock > before;
+        if (step.premiumReward && (bAhead || !Own(p).IsPremium())) rewards.push_back(*step.premiumReward);
+        if (step.freeReward && bAhead) rewards.push_back(*step.freeReward);
+    }
+    RewardUtility::MergeRewards(rewards);
+    std::sort(rewards.begin(), rewards.end(), &RewardUtility::ComesBefore);
+    return rewards;
 }
 
 // --- changes ---
@@ -214,7 +238,7 @@ std::vector<Reward> BattlePassUtility::TakeUnclaimed(PlayerState& p) {
 
 static void Pay(int32_t i_Price, int32_t i_Expected, PlayerState& p) {
     if (i_Price != i_Expected) throw RuleBroken("The price is another one", BrokenRules::ExpectedValuesNotMatch);
-    p.ChangeBalance("CP", -int64_t(i_Price));
+    p.ChangeBalance(Currency::Gold, -int64_t(i_Price));
 }
 void BattlePassUtility::BuyNextReward(const std::string& i_PassId, int32_t i_ExpectedVcp, PlayerState& p) {
     Running(i_PassId, p);
@@ -252,12 +276,7 @@ void BattlePassUtility::GrantPremium(bool i_bExtended, PlayerState& p, DateTime 
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
         o_Pass.premiumType = i_bExtended ? BattlePassPremiumType::Extended : BattlePassPremiumType::Default;
     });
-    if (i_bExtended) {
-        const int32_t steps = Own(p).rewardsAmountForExtendedPremium.value_or(
-            p.Title<PTD_BattlePassConfig>().extendedPremiumStepsToAdvance);
-        const int32_t each = segment->rewards.empty() ? 0 : segment->GetLastPoints() / int32_t(segment->rewards.size());
-        AddPoints(steps * each, p);
-    }
+    if (i_bExtended) AddPoints(int32_t(std::min<int64_t>(PointsAhead(*segment, p), INT32_MAX)), p);
     DealTasks(p, i_Now, i_Random);
 }
 

@@ -24,6 +24,9 @@ const PTD_BattlePassTasksPool::Task* GetTask(std::string_view i_GroupId, std::st
 int32_t ConvertPointsToVcp(int32_t i_Points, PlayerState& p = LivePlayer());
 int32_t GetPointsToNextReward(PlayerState& p = LivePlayer());             // 0: the last one is reached
 int32_t GetPremiumPrice(bool i_bExtended, PlayerState& p = LivePlayer()); // what is still to pay; 0: he has it
+int32_t GetStepsAhead(PlayerState& p = LivePlayer());                     // which the extended one brings
+// What buying one would let him collect at once, like with like.
+std::vector<Reward> GetRewardsOfPremium(bool i_bExtended, PlayerState& p = LivePlayer());
 
 using Random = int (*)(int i_Least, int i_Most);
 void Begin(const std::string& i_PassId, PlayerState& p, DateTime i_Now, Random i_Random);

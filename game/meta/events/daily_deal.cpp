@@ -204,8 +204,8 @@ DailyTasksUtility::Payment DailyTasksUtility::Collect(const std::vector<std::str
         p.Get<PUD_DailyTasks>().Change(
             [&](DailyTaskList& o_List) { *FindOwn(o_List, id) = {.refreshTimestamp = next}; });
     }
-    p.ChangeBalance("CS", payment.silver);
-    p.ChangeBalance("CP", payment.gold);
+    p.ChangeBalance(Currency::Silver, payment.silver);
+    p.ChangeBalance(Currency::Gold, payment.gold);
     return payment;
 }
 void DailyTasksUtility::SpeedUp(const std::string& i_TaskId, PlayerState& p) {
@@ -224,7 +224,7 @@ void DailyTasksUtility::Change(const std::string& i_TaskId, PlayerState& p, Date
         place = Draw(o_List.tasks, i_TaskId, p, i_Now, i_Random);
         Expect(!place.id.empty(), "There is no other task for this hangar");
     });
-    p.ChangeBalance("CP", -int64_t(price));
+    p.ChangeBalance(Currency::Gold, -int64_t(price));
 }
 
 } // namespace game

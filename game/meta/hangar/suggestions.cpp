@@ -50,7 +50,7 @@ static bool HasBought() { // each place of an aircraft begins with its first ite
 static bool CanBuySlot() {
     const std::optional<Price> price = Workshop::GetHangarSlotPrice(Hangar().slotCount());
     return price && !Hangar().GetInactiveAircrafts().empty() && !Hangar().GetSlotIdByAircraft("") &&
-           LivePlayer().Balance(PriceUtility::IsCurrencySoft(*price) ? "CS" : "CP") >= price->amount &&
+           PriceUtility::CanPay(*price) &&
            FeaturesFlagsUtility::Check(GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig.nextSlotAccessibility)
                .Check();
 }

@@ -43,7 +43,7 @@ Reward SkillBattlesUtility::GetReward(const Step& i_Step, PlayerState& p) {
     }
     if (!bTokens || bOfUse) return i_Step.reward;
     Reward other = i_Step.alternativeReward;
-    if (other.id == "vcs") other.amount *= Shops::SilverFactor(p);
+    if (other.currency() == Currency::Silver) other.amount *= Shops::SilverFactor(p);
     return other;
 }
 

@@ -74,11 +74,17 @@ std::string ChestsUtility::GetChestLocalizedName(const std::string& i_ChestId) {
     return QLocalization::Get("chests_battle_chest_" + (chest ? chest->translationKey : ""));
 }
 
+// The part of the wait that is left to whoever begins it now, in whole percent, as it is stored.
+static float TimeScaleNow(PlayerState& p, DateTime i_Now) {
+    const float less = ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsTime, p, i_Now).value;
+    return std::nearbyint((1 - less) * 100) / 100;
+}
+static int Scaled(int i_Seconds, float i_Scale) {
+    return int(std::nearbyint(float(i_Seconds) * i_Scale));
+}
 int ChestsUtility::GetChestUnlockTime(const std::string& i_ChestId, PlayerState& p, DateTime i_Now) {
     auto chest = p.Title<PTD_Chests>().GetChestById(i_ChestId);
-    if (!chest) return 0;
-    const float less = ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsTime, p, i_Now).value;
-    return int(std::nearbyint(float(chest->unlockTime) * (1 - less)));
+    return chest ? Scaled(chest->unlockTime, TimeScaleNow(p, i_Now)) : 0;
 }
 float ChestsUtility::GetChestUnlockRemainingTimeBySlot(int i_Slot, PlayerState& p, DateTime i_Now) {
     const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
@@ -89,9 +95,13 @@ int ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& 
     const int full = chest ? chest->openNowVcpCost : 0;
     int unlocking = 0;
     if (!TryGetUnlockingSlot(unlocking, p, i_Now) || unlocking != i_Slot) return full;
-    const float secondsPerUnit = full > 0 ? float(GetChestUnlockTime(chest->id, p, i_Now)) / float(full) : 0;
+    // The wait is as long as it was when it began: who becomes a VIP meanwhile pays no more for the rest of it.
+    const float scale = GetPlayerChestsSlotById(i_Slot, p)->timeScale;
+    const int length = scale > 0 ? Scaled(chest->unlockTime, scale) : GetChestUnlockTime(chest->id, p, i_Now);
+    const float secondsPerUnit = full > 0 ? float(length) / float(full) : 0;
     if (secondsPerUnit <= 0) return 1;
-    return std::max(int(std::ceil(GetChestUnlockRemainingTimeBySlot(i_Slot, p, i_Now) / secondsPerUnit)), 1);
+    const float price = std::ceil(GetChestUnlockRemainingTimeBySlot(i_Slot, p, i_Now) / secondsPerUnit);
+    return std::clamp(int(price), 1, std::max(full, 1));
 }
 int ChestsUtility::GetVoucherToTime(PlayerState& p) {
     return p.Title<PTD_ChestsConfig>().voucherToTimeSeconds;
@@ -114,7 +124,7 @@ void ChestsUtility::StartUnlock(int i_Slot, PlayerState& p, DateTime i_Now) {
         PUD_ChestsSlot& slot = *o_Chests.GetSlotById(i_Slot);
         slot.bIsUnlockStarted = true;
         slot.endTimestamp = slot.endTimestampUnscaled = i_Now.unixSeconds() + seconds;
-        slot.timeScale = 1;
+        slot.timeScale = TimeScaleNow(p, i_Now);
     });
 }
 int ChestsUtility::GetFilmTime(int i_Slot, PlayerState& p, DateTime i_Now) {
@@ -148,7 +158,7 @@ PUD_ChestsSlot ChestsUtility::TakeChest(int i_Slot, bool i_bOpenNow, int i_Estim
         const int least = IsSlotClaimable(i_Slot, p, i_Now) ? 1 : GetChestCurrentOpenNowVcpCostBySlot(i_Slot, p, i_Now);
         const int most = std::max(GetChestCurrentOpenNowVcpCostBySlot(i_Slot, p, pressed), least);
         Expect(i_EstimatedPrice >= least && i_EstimatedPrice <= most, "The price is another one");
-        p.ChangeBalance("CP", -i_EstimatedPrice);
+        p.ChangeBalance(Currency::Gold, -i_EstimatedPrice);
     }
     const PUD_ChestsSlot taken = *GetPlayerChestsSlotById(i_Slot, p);
     p.Get<PUD_Chests>().Change([&](Chests& o_Chests) { o_Chests.GetSlotById(i_Slot)->Empty(); });

@@ -7,6 +7,8 @@
 #include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/economy/store/shops.h"
+#include "game/meta/events/battle_pass.h"
 #include "game/meta/store/consumables.h"
 #include "game/meta/store/vip.h"
 #include "game/titledata/store/chests.h"
@@ -17,7 +19,7 @@ namespace game {
 using Type = Reward::Type;
 
 static bool IsFixedCurrency(const std::string& i_Id) {
-    return i_Id == "vcp" || i_Id == "vcs" || i_Id == "vcc";
+    return Currency::InReward(i_Id).kind() != Currency::Custom;
 }
 static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
     std::string text;
@@ -88,7 +90,8 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return id.empty() ? "" : TextOr("reward_avatar_" + lower + "_name", "reward_avatar_name");
         case Type::PremiumBattlePass:
         case Type::ExtendedPremiumBattlePass:
-            return QLocalization::Get("battle_pass_store_" + ToLower(NameOf(i_Reward.type)) + "_name");
+            return QLocalization::Format("battle_pass_store_" + ToLower(NameOf(i_Reward.type)) + "_name",
+                                         BattlePassUtility::GetStepsAhead());
         default:
             return "";
     }
@@ -100,15 +103,14 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
         case Type::Currency:
             if (!IsFixedCurrency(id))
                 return TextOr("custom_currency_" + CustomCurrencyAsset(id) + "_tooltip", "custom_currency_tooltip");
-            return QLocalization::Get(id == "vcp"   ? "tooltip_currency_hard"
-                                      : id == "vcs" ? "tooltip_currency_soft"
-                                                    : "tooltip_currency_conversion");
+            return QLocalization::Get(Currency::InReward(id) == Currency::Gold     ? "tooltip_currency_hard"
+                                      : Currency::InReward(id) == Currency::Silver ? "tooltip_currency_soft"
+                                                                                   : "tooltip_currency_conversion");
         case Type::Consumable: {
-            const PTD_ConsumablesStore& store = *GamePlayFab::Get<PTD_ConsumablesStore>();
-            const auto pack = store.GetEntryByIndex(store.FindEntryIndexById(id));
+            const auto pack = GamePlayFab::Get<PTD_ConsumablesStore>()->GetEntryById(id);
             std::vector<std::string> lines;
             for (const ConsumableKind& kind : ConsumableKind::All())
-                if (const int32_t count = pack ? pack->counts[kind.type] : 0; count > 0)
+                if (const int64_t count = pack ? int64_t(pack->counts[kind.type]) * i_Reward.minAmount : 0; count > 0)
                     lines.push_back(std::to_string(count) + " x " + ConsumablesUtility::GetName(kind));
             return Join(lines, "\n");
         }
@@ -129,9 +131,10 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             std::vector<std::string> lines;
             for (const PTD_RewardChest::Line& line : chest ? chest->rewards : std::vector<PTD_RewardChest::Line>()) {
-                const std::string most = line.maxAmount == line.minAmount ? "" : "-" + std::to_string(line.maxAmount);
-                lines.push_back("x" + std::to_string(line.minAmount) + most + " " +
-                                GetName({line.type, line.id, line.minAmount, line.maxAmount}));
+                UIReward inside{line.type, line.id, line.minAmount, line.maxAmount};
+                if (line.type == Type::Currency && Currency::InReward(line.id) == Currency::Silver)
+                    for (int32_t* amount : {&inside.minAmount, &inside.maxAmount}) *amount = Shops::Grown(*amount);
+                lines.push_back(GetNameAndAmount(inside));
             }
             return Join(lines, "\n");
         }
@@ -144,9 +147,20 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
     }
 }
 
+std::pair<int32_t, int32_t> RewardDisplay::CountPieces(const UIReward& i_Reward) {
+    int64_t each = 1;
+    if (const auto pack = i_Reward.type == Type::Consumable
+                              ? GamePlayFab::Get<PTD_ConsumablesStore>()->GetEntryById(i_Reward.id)
+                              : nullptr) {
+        each = 0;
+        for (const ConsumableKind& kind : ConsumableKind::All()) each += pack->counts[kind.type];
+    }
+    auto times = [each](int32_t i_Amount) { return int32_t(std::min<int64_t>(i_Amount * each, INT32_MAX)); };
+    return {times(i_Reward.minAmount), times(i_Reward.maxAmount)};
+}
 std::string RewardDisplay::GetNameAndAmount(const UIReward& i_Reward) {
     if (i_Reward.type == Type::Vip) return GetName(i_Reward); // which has the number of days
-    const int32_t least = i_Reward.minAmount, most = i_Reward.maxAmount;
+    const auto [least, most] = CountPieces(i_Reward);
     return QLocalization::Format("reward_counted",
                                  least == most ? AppUtils::PrintAmount(least) : PrettifyAmount(least, most),
                                  WithLargeInitial(GetName(i_Reward)));
@@ -165,7 +179,9 @@ AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
         case Type::Currency:
             if (!IsFixedCurrency(id))
                 return CustomCurrencyAsset(id).empty() ? AssetRef() : GetCustomCurrencyIconRef(CustomCurrencyAsset(id));
-            return GetCurrencyThumbnailRef(id == "vcp" ? "premium" : id == "vcs" ? "soft" : "conversion");
+            return GetCurrencyThumbnailRef(Currency::InReward(id) == Currency::Gold     ? "premium"
+                                           : Currency::InReward(id) == Currency::Silver ? "soft"
+                                                                                        : "conversion");
         case Type::Consumable:
             return GetConsumableIconRef(id);
         case Type::AircraftToken:

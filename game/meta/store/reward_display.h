@@ -33,6 +33,8 @@ struct UIReward {
 namespace RewardDisplay { // in the player's language
 std::string GetName(const UIReward& i_Reward);
 std::string GetTooltip(const UIReward& i_Reward);
+// The least and the most of it. A pack of consumables counts as what is in it.
+std::pair<int32_t, int32_t> CountPieces(const UIReward& i_Reward);
 std::string GetNameAndAmount(const UIReward& i_Reward); // "300 silver", in the order that the language likes
 std::string PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus = false); // "300 - 600"
 AssetRef GetIcon(const UIReward& i_Reward);                                        // empty when there is none

@@ -78,7 +78,7 @@ std::vector<Reward> TradeShopUtility::BuyChest(const std::string& i_EventId, con
     const auto* chest = shop.event->GetChestById(i_ChestId);
     const auto contents = chest ? GetContents(*chest, p) : nullptr;
     Expect(contents && chest->priceAmount > 0, "This chest is not on sale");
-    PriceUtility::Pay({Price::Type::Currency, shop.event->customCurrencyId, chest->priceAmount}, p);
+    PriceUtility::Pay({Currency::OfItsOwn(shop.event->customCurrencyId), chest->priceAmount}, p);
 
     const int opened = shop.mine.GetOpened(i_ChestId);
     if (opened == 0) shop.mine.chestStates.push_back({i_ChestId, 0});

@@ -57,7 +57,7 @@ void VipUtility::Buy(const std::string& i_VipId, PlayerState& p, DateTime i_Now)
     Expect(AreVipsAccessible(p), "VIP days are not open yet");
     for (const auto& vip : GetOnSale(p))
         if (vip->id == i_VipId) {
-            PriceUtility::Pay(PriceUtility::OnePrice(0, vip->vcpCost), p);
+            PriceUtility::Pay({Currency::Gold, vip->vcpCost}, p);
             return Grant(i_VipId, p, i_Now);
         }
     throw RuleBroken(i_VipId + " is not on sale", BrokenRules::NotInDateRange);

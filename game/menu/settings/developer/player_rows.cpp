@@ -36,22 +36,24 @@ static const SettingsRow s_Level(c_Tab,
                                  0);
 
 struct DeveloperBalance {
-    const char *name, *code, *currency;
+    const char* name;
+    Currency::Kind currency;
 };
-static constexpr DeveloperBalance c_Gold{"Gold", "CP", "vcp"}, c_Silver{"Silver", "CS", "vcs"},
-    c_Salvage{"Salvage coins", "CC", "vcc"};
+static constexpr DeveloperBalance c_Gold{"Gold", Currency::Gold}, c_Silver{"Silver", Currency::Silver},
+    c_Salvage{"Salvage coins", Currency::SalvageCoins};
 template <const DeveloperBalance& Of>
 static Setting BalanceRow() {
     return DeveloperPages::AtHome(
         {.name = Of.name,
-         .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.code)); },
+         .selected = [] { return AppUtils::PrintAmount(LivePlayer().Balance(Of.currency)); },
          .choose =
              [](const std::string&) {
-                 const int now = LivePlayer().Balance(Of.code);
+                 const int now = LivePlayer().Balance(Of.currency);
                  Popup::AskForNumber(std::string(Of.name) + ", new amount (total)", now, [now](int i_Total) {
                      if (i_Total != now)
                          DeveloperPages::Ask("Currencies.Debug.add",
-                                             Json::Object({{"currencyId", Of.currency}, {"amount", i_Total - now}}));
+                                             Json::Object({{"currencyId", Currency(Of.currency).rewardId()},
+                                                           {"amount", i_Total - now}}));
                  });
              }});
 }

@@ -1,0 +1,109 @@
+// What the pass sells, as a player buys it: on its page in the running menu.
+#include "backend/simulated_game.h"
+#include "framework/runtime/localization.h"
+#include "game/economy/features.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/base/market_utility.h"
+#include "game/menu/base/need_currency.h"
+#include "game/menu/events/battle_pass_screen.h"
+#include "game/meta/store/reward_display.h"
+#include "game/player/account_preferences.h"
+#include "game/requests/request_builder.h"
+
+namespace backend {
+namespace {
+
+using namespace framework;
+using namespace game;
+
+struct PassPage : SimulatedGame {
+    PassPage() : SimulatedGame("Client_Menu", true) {
+        server->AllowDevelopers();
+        server->SetClock([] { return DateTime(2027, 3, 10, 12); });
+        Preferences::SetInt("first_battle_already_done", 1);
+        EXPECT_FALSE(RunToPopup());
+        std::string opened; // no card for any of them
+        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
+        AccountPreferences::Set("opened_features", opened);
+        Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 16}}));
+        Do("Activities.refresh");
+        const HomeButton* button = HomeButton::Find("battle_pass");
+        if (button && button->IsOpen()) button->options().open(Menu());
+        for (int i = 0; i < 100 && !Page(); ++i) world.Run(1);
+    }
+    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu().bRunning(); }
+    static Menu_MainMenu& Menu() { return *FindComponent<Menu_MainMenu>(); }
+    static UIContent_BattlePass* Page() { return UIManager::GetVisibleContentMain<UIContent_BattlePass>(true); }
+    static const BattlePass& Own() { return *GamePlayFab::Get<PUD_BattlePass>(); }
+    static int Gold() { return LivePlayer().Balance(Currency::Gold); }
+    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
+        const RequestPtr request =
+            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
+        request->Execute();
+        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
+    }
+    void SetGold(int i_Gold) {
+        Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", i_Gold - Gold()}}));
+        ASSERT_EQ(Gold(), i_Gold);
+    }
+    // What the popup said that the button brought; it is answered.
+    std::string Buy(const char* i_Button, const char* i_Answer) {
+        Press(*Page(), i_Button);
+        for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+        std::string said;
+        if (!VisiblePopup()) return said;
+        for (TextLabel* label : VisiblePopup()->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+        Press(*VisiblePopup(), i_Answer);
+        for (int i = 0; i < 30; ++i) world.Run(1);
+        return said;
+    }
+};
+
+TEST_F(PassPage, SellsAllThatItOffersAndAsksFirst) {
+    ASSERT_TRUE(Page());
+    SetGold(1000);
+    for (const char* button : {"Next", "Premium", "Extended"}) {
+        EXPECT_NE(Buy(button, "Negative"), "") << button << " spends gold without a question";
+        EXPECT_EQ(Gold(), 1000) << button;
+    }
+    const int next = BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward());
+    ASSERT_GT(next, 0);
+    Buy("Next", "Positive");
+    EXPECT_EQ(Gold(), 1000 - next);
+    EXPECT_EQ(Own().points, BattlePassUtility::GetSegment()->rewards[0].pointsToUnlock);
+
+    const Reward first = *BattlePassUtility::GetSegment()->rewards[0].premiumReward;
+    const std::string said = Buy("Premium", "Positive");
+    EXPECT_NE(said.find(RewardDisplay::GetNameAndAmount(UIReward(first))), said.npos) << said;
+    EXPECT_EQ(Gold(), 1000 - next - 120);
+    EXPECT_TRUE(Own().IsPremium());
+
+    const int reached = BattlePassUtility::GetNumRewardsToClaim();
+    const size_t promised = BattlePassUtility::GetRewardsOfPremium(true).size();
+    EXPECT_GT(promised, 3u);
+    Buy("Extended", "Positive");
+    EXPECT_EQ(Gold(), 1000 - next - 200) << "the rest of its price";
+    EXPECT_GE(BattlePassUtility::GetNumRewardsToClaim(), reached + 6);
+}
+
+TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
+    ASSERT_TRUE(Page());
+    SetGold(100);
+    Press(*Page(), "Premium");
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    auto* missing = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true);
+    ASSERT_TRUE(missing);
+    EXPECT_EQ(missing->what(), "gold");
+    std::string said;
+    for (TextLabel* label : missing->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+    EXPECT_NE(said.find("\n20\n"), said.npos) << said;
+    missing->ContentBackNavigation();
+    world.Run(10);
+    EXPECT_FALSE(VisiblePopup());
+    EXPECT_EQ(MarketUtility::ShownPage(), "");
+    EXPECT_EQ(Gold(), 100);
+}
+
+} // namespace
+} // namespace backend
