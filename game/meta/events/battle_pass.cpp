@@ -108,6 +108,14 @@ std::vector<Reward> BattlePassUtility::GetRewardsOfPremium(bool i_bExtended, Pla
         if (step.premiumReward && (bAhead || !Own(p).IsPremium())) rewards.push_back(*step.premiumReward);
         if (step.freeReward && bAhead) rewards.push_back(*step.freeReward);
     }
+    if (const auto& loop = segment->loopReward; loop && loop->pointsPerStep > 0) {
+        auto steps = [&](int64_t i_Points) {
+            return std::max<int64_t>(i_Points - segment->GetLastPoints(), 0) / loop->pointsPerStep;
+        };
+        Reward reward = loop->reward;
+        reward.amount *= int32_t(steps(after) - steps(before));
+        if (reward.amount > 0) rewards.push_back(reward);
+    }
     RewardUtility::MergeRewards(rewards);
     std::sort(rewards.begin(), rewards.end(), &RewardUtility::ComesBefore);
     return rewards;
