@@ -9,11 +9,14 @@
 
 namespace game {
 
+class UIContent_TradeShop_ChestsDetails;
+class UIContent_TradeShop_CurrencyStore;
 class UIElement_MarketGood;
 struct MarketGood;
 
 class UIContent_TradeShop : public UIContent_Screen {
 public:
+    bool ClosePanel(); // the one that lies over the shop; false: none does
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;
@@ -27,6 +30,9 @@ private:
     void ShowTimes();
     std::vector<MarketGood> Goods() const;
     void Open(UIElement_MarketGood& i_Good);
+    void ShowDetails(size_t i_Chest);
+    void ShowCoinStore();
+    void ShowCoins();
     std::optional<TradeShop> m_Shop;
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;
@@ -35,6 +41,12 @@ private:
     Ref<AtlasImage> m_CoinIcon;
     Ref<CellGrid> m_Grid;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;
+    std::vector<Ref<ZoNGUIButtonHandle>> m_DetailsButtons; // one on each of them
+    Ref<UIContent_TradeShop_ChestsDetails> m_Details;
+    Ref<UIContent_TradeShop_CurrencyStore> m_CoinStore;
+    Ref<ZoNGUIButtonHandle> m_CoinStoreButton; // there where coins are sold for money
+    Ref<SceneObject> m_Gain;                   // copied for coins that came while one looked, and ends by itself
+    int32_t m_ShownCoins = -1;
 };
 
 class MainMenu_TradeShop : public ZoFsmState {
