@@ -12,7 +12,17 @@ namespace game {
 
 class Menu_MainMenu;
 
-enum class Unasked : int32_t { Feature, Pass, Calendar, Question, Offer, News, AccountPrompt, Survey }; // in this order
+enum class Unasked : int32_t { // in this order
+    SignInRevoked,
+    Feature,
+    Pass,
+    Calendar,
+    Question,
+    Offer,
+    News,
+    AccountPrompt,
+    Survey
+};
 
 class OpensByItself {
 public:
