@@ -44,7 +44,7 @@ private:
     Ref<FlowTable> m_Cards;     // what runs, and what is offered
     Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
     double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
-    double m_NextCards = 0;
+    double m_NextCards = 0;     // when their times are shown anew
     uint64_t m_SeenVersion = 0;
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent;
     Event<const HomeButton&> m_OnFeatureSelectedEvent;

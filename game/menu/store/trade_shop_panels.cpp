@@ -4,7 +4,6 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/economy/store/products.h"
-#include "game/menu/base/price_sign.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/store/market.h"
 #include "game/publisher/platform_store.h"
@@ -112,9 +111,8 @@ void UIContent_TradeShop_CurrencyStore::OnOpen() {
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         UIBinder::BindActive(m_Cards[i], i < m_Packs.size());
         if (!m_Cards[i] || i >= m_Packs.size()) continue;
-        m_Cards[i]->SetData({.icon = PriceSign::IconOf({Price::Type::Currency, m_Event->customCurrencyId}),
-                             .title = AppUtils::PrintAmount(m_Packs[i].amount),
-                             .action = m_Packs[i].priceText});
+        m_Cards[i]->SetData(
+            {.icon = m_CoinSign, .title = AppUtils::PrintAmount(m_Packs[i].amount), .action = m_Packs[i].priceText});
     }
     if (m_Grid) m_Grid->Reposition();
 }

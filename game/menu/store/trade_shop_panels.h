@@ -44,7 +44,10 @@ public:
     };
     // Those that this shop sells here. The store that ships knows none, and then no button leads to this panel.
     static std::vector<ItemData> PacksOf(const PTD_TradeShopEvent& i_Event);
-    void SetEvent(PTD_TradeShopEvents::Record i_Event) { m_Event = std::move(i_Event); }
+    void SetEvent(PTD_TradeShopEvents::Record i_Event, const std::string& i_CoinSign) {
+        m_Event = std::move(i_Event);
+        m_CoinSign = i_CoinSign;
+    }
     EventPort<const std::string&>& onItemSelectedEvent() { return m_OnItemSelectedEvent.port(); } // the product
     void Visit(Fields& v) override;
 
@@ -55,6 +58,7 @@ protected:
 
 private:
     PTD_TradeShopEvents::Record m_Event;
+    std::string m_CoinSign;
     std::vector<ItemData> m_Packs; // as they stand there
     std::vector<Ref<UIElement_MarketGood>> m_Cards;
     Ref<CellGrid> m_Grid;

@@ -70,7 +70,7 @@ void UIContent_TradeShop::ContentDidAppear() {
                     [this](const std::string& i_Product) {
                         if (!Purchase::IsRunning()) StorePurchases::Buy(m_Page, i_Product);
                     });
-    for (ZoNGUISubPanel* panel : {(ZoNGUISubPanel*)m_Details.get(), (ZoNGUISubPanel*)m_CoinStore.get()})
+    for (ZoNGUISubPanel* panel : Panels())
         if (panel) m_WhileShown.To(panel->onCloseSelectedEvent(), [this] { ClosePanel(); });
 }
 void UIContent_TradeShop::ContentWillDisappear() {
@@ -78,9 +78,12 @@ void UIContent_TradeShop::ContentWillDisappear() {
     ClosePanel();
     m_Page.Close();
 }
+std::array<ZoNGUISubPanel*, 2> UIContent_TradeShop::Panels() const {
+    return {m_Details.get(), m_CoinStore.get()};
+}
 bool UIContent_TradeShop::ClosePanel() {
     bool bClosed = false;
-    for (ZoNGUISubPanel* panel : {(ZoNGUISubPanel*)m_Details.get(), (ZoNGUISubPanel*)m_CoinStore.get()}) {
+    for (ZoNGUISubPanel* panel : Panels()) {
         bClosed |= panel && panel->isOpened();
         ZoNGUISubPanel::CloseMain(panel);
     }
@@ -95,7 +98,7 @@ void UIContent_TradeShop::ShowDetails(size_t i_Chest) {
 }
 void UIContent_TradeShop::ShowCoinStore() {
     if (!m_Shop || !m_CoinStore) return;
-    m_CoinStore->SetEvent(m_Shop->event);
+    m_CoinStore->SetEvent(m_Shop->event, m_CoinIcon ? m_CoinIcon->shape() : "");
     m_CoinStore->Open();
 }
 
@@ -211,6 +214,7 @@ void UIContent_TradeShop::OnUpdate() {
     auto now = TradeShopUtility::GetCurrent();
     if (!now || now->event->id != m_Shop->event->id) {
         m_Shop.reset();
+        ClosePanel(); // the way back is for the page then
         return CommonPopups::ShowInformationPopupKeysProceed("tradeshop_over_title", "tradeshop_over_message",
                                                              [self = Ref<UIContent_TradeShop>(this)] {
                                                                  if (self) self->ContentBackNavigation();

@@ -4,6 +4,7 @@
 #include "engine/ui/layout.h"
 #include "framework/runtime/fsm.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/screens/sub_panel.h"
 #include "game/menu/base/purchase.h"
 #include "game/meta/store/trade_shop.h"
 
@@ -30,6 +31,7 @@ private:
     void ShowTimes();
     std::vector<MarketGood> Goods() const;
     void Open(UIElement_MarketGood& i_Good);
+    std::array<ZoNGUISubPanel*, 2> Panels() const;
     void ShowDetails(size_t i_Chest);
     void ShowCoinStore();
     void ShowCoins();
