@@ -6,8 +6,7 @@
 //   Gallery::Save("profile/account", page);                 // also finds labels without room for their text
 #pragma once
 
-#include "engine/render/renderer.h"
-#include "engine/render/window.h"
+#include "engine/render/drawn_tests.h"
 #include "engine/text/log.h"
 #include "engine/ui/label.h"
 #include "framework/ui/screens/ui_manager.h"
@@ -29,16 +28,10 @@ T* Load() {
     return page;
 }
 
-inline void Keep(const std::string& i_Name) { // what was drawn last
-    const std::vector<uint8_t> pixels = engine::Window::ReadPicture();
-    const bool bOneColour = pixels.size() > 3 && std::equal(pixels.begin() + 3, pixels.end(), pixels.begin());
-    EXPECT_FALSE(bOneColour) << i_Name << " shows nothing";
-    EXPECT_TRUE(engine::Window::SavePicture("out/gallery/" + i_Name + ".png"));
-}
 inline void Save(const std::string& i_Name, const engine::Component* i_Page = nullptr) {
     constexpr float c_Smallest = 0.6f; // of the size that its place has; below that nobody can read it
     engine::Picture::Draw();
-    Keep(i_Name);
+    engine::DrawnTests::Save("out/gallery/" + i_Name + ".png");
     if (!i_Page) return;
     for (engine::TextLabel* label : i_Page->GetComponentsInChildren<engine::TextLabel>(false))
         EXPECT_GE(label->shrunk(), c_Smallest) << i_Name << ": " << label->text();

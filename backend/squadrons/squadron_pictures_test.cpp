@@ -16,8 +16,10 @@
 #include "game/menu/squadrons/lobby_screen.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/war_popups.h"
 #include "game/menu/squadrons/war_screen.h"
 #include "game/menu/squadrons/war_season_popup.h"
+#include "game/player/account_preferences.h"
 #include "game/titledata/server_settings.h"
 
 #include <gtest/gtest.h>
@@ -32,7 +34,7 @@ protected:
         player.now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
         player.Login("device");
         ApplicationContext::userMain()->InitUserId(player.Do("InitPlayer")->operator[]("MarrowbyUserId").AsInt64());
-        if (!Window::IsOpen()) Window::Open({.title = "Squadrons", .width = 2000, .height = 900, .bOffscreen = true});
+        DrawnTests::OpenWindow();
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
         GameTime::InitializeMain(&clock);
@@ -121,7 +123,12 @@ TEST_F(GalleryOfSquadrons, AWar) {
     ASSERT_TRUE(war);
     const auto heroes =
         Get<GetSquadronWarLeaderboardResult>("MilestoneEvents.getHeroRanking", Json::Object({{"eventId", war->id}}));
+    AccountPreferences::SetInt("SquadronWar_InfoPopupAlreadyOpened", 1); // it would lie over the page
     Save<UIContent_SquadronWar>("war", [&](auto& s) { s.SetRanking(heroes); });
+    Save<UIContent_SquadronWar_ExplanationPopup>("war_explained", [](auto&) {});
+    Save<UIContent_SquadronWar_Targets_RewardsPopup>("war_rewards", [&](auto&) {
+        UIContent_SquadronWar_Targets_RewardsPopup::Tell(*SquadronWarsUtility::GetRules(war->id), 50);
+    });
     Save<UIContent_Squadrons_Ladder>("ladder", [](auto&) {});
     auto* host = SceneObject::Make("Host")->AddComponent<Component>();
     PUD_SquadronWarSeason season{.id = "ladder_16", .divisionId = "field"};

@@ -43,6 +43,7 @@ class SignIn : public Service { // stand-in: nobody is signed in, and the dialog
 public:
     enum class Network { First, Second, Third };
     virtual bool IsActive(Network) { return false; }
+    virtual bool IsRevoked(Network) { return false; } // the player has told it there, until he is logged out here
     virtual void Login(Network i_Network, bool i_bSilent,
                        std::function<void(bool i_bGood, std::string i_Token)> i_Done);
     virtual void LogOut(Network) {}

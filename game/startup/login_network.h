@@ -6,6 +6,8 @@
 #include "framework/backend/client.h"
 #include "game/common/namespace.h"
 
+#include <array>
+
 namespace game {
 
 struct LoginNetwork {
@@ -22,6 +24,7 @@ struct LoginNetwork {
     void (*link)(const std::string& i_Token, bool i_bForce, OnResult, OnError);
     void (*unlink)(const std::string& i_Token, OnResult, OnError);
     static const LoginNetwork c_Apple, c_Facebook, c_GooglePlayGames;
+    static std::array<const LoginNetwork*, 3> All() { return {&c_Apple, &c_Facebook, &c_GooglePlayGames}; }
 
     bool IsActive() const { return Services::Get<engine::SignIn>().IsActive(network); }
     bool IsLinked() const;

@@ -18,10 +18,12 @@ static std::string KeyOf(engine::SignIn::Network i_Network) {
     return "SignIn-IdentityToken-" + std::to_string(int(i_Network));
 }
 static void GiveAccountTo(engine::SignIn::Network i_Network, const std::string& i_Token) {
-    const bool bFirst = i_Network == engine::SignIn::Network::First;
-    PlayFabClient::Call(bFirst ? "LoginWithFacebook" : "LoginWithGooglePlayGamesServices",
-                        Json::Object({{bFirst ? "AccessToken" : "ServerAuthCode", i_Token}, {"CreateAccount", true}}),
-                        {}, {});
+    static constexpr std::pair<const char*, const char*> c_Logins[] = {
+        {"LoginWithFacebook", "AccessToken"},
+        {"LoginWithGooglePlayGamesServices", "ServerAuthCode"},
+        {"LoginWithApple", "IdentityToken"}};
+    const auto& [login, field] = c_Logins[int(i_Network)];
+    PlayFabClient::Call(login, Json::Object({{field, i_Token}, {"CreateAccount", true}}), {}, {});
 }
 
 void ScriptedSignIn::Use() {
@@ -34,6 +36,7 @@ void ScriptedSignIn::Login(Network i_Network, bool i_bSilent, std::function<void
         Loop::Post([i_Done, i_bGood, i_Text] { i_Done(i_bGood, i_Text); });
     };
     auto signIn = [&](const std::string& i_Token) {
+        if (s_Revoked == i_Network) s_Revoked.reset();
         keys.Write(KeyOf(i_Network), i_Token);
         answer(true, i_Token);
     };
@@ -55,7 +58,12 @@ void ScriptedSignIn::Login(Network i_Network, bool i_bSilent, std::function<void
             return signIn("somebody_else");
     }
 }
+void ScriptedSignIn::Revoke(Network i_Network) {
+    Services::Get<engine::KeyChain>().Delete(KeyOf(i_Network));
+    s_Revoked = i_Network;
+}
 void ScriptedSignIn::LogOut(Network i_Network) {
+    if (s_Revoked == i_Network) s_Revoked.reset();
     Services::Get<engine::KeyChain>().Delete(KeyOf(i_Network));
 }
 

@@ -11,7 +11,9 @@ namespace game {
 class ScriptedSignIn : public engine::SignIn {
 public:
     static void Use(); // with a key chain that remembers who signed in, until the game ends
-    bool IsActive(Network i_Network) override { return i_Network != Network::Third; }
+    bool IsActive(Network) override { return true; }
+    bool IsRevoked(Network i_Network) override { return s_Revoked == i_Network; }
+    static void Revoke(Network i_Network); // as if the player had done so on a page of the network
     void Login(Network i_Network, bool i_bSilent,
                std::function<void(bool i_bGood, std::string i_Token)> i_Done) override;
     void LogOut(Network i_Network) override;
@@ -21,6 +23,7 @@ public:
 
 private:
     static inline int s_Turn = 0;
+    static inline std::optional<Network> s_Revoked;
 };
 
 } // namespace game

@@ -1,6 +1,6 @@
 // An account goes some days after its owner has asked for it: nobody loses one by a slip, or to somebody at his machine.
 #include "backend/functions/profile/delete_player.h"
-#include "backend/squadrons/squadrons.h"
+#include "backend/squadrons/talk.h"
 #include "backend/storage/schema.h"
 #include "game/userdata/profile/account.h"
 
@@ -20,6 +20,7 @@ void Deletions::CarryOutDue(Database& io_Database, DateTime i_Now) {
         if (!deletion->IsDeletionRequested() || deletion->endDeletion > i_Now) continue;
         if (const auto member = Squadrons::MemberOf(io_Database, account)) // a leader is followed by another
             Squadrons::Leave(*member, io_Database, i_Now);
+        io_Database.Run("DELETE FROM message WHERE room = ?", Talk::RoomOf(account)); // with the host
         io_Database.Run("DELETE FROM account WHERE id = ?", account);
     }
 }

@@ -8,8 +8,8 @@
 namespace game {
 
 // Hands find a button where it was yesterday, so a new feature takes its place in here and moves nobody else's.
-static constexpr const char* c_Order[] = {"tech_tree", "skill_tree", "market", "tasks", "squadron",   "battle_pass",
-                                          "events",    "war",        "offers", "wheel", "trade_shop", "vip"};
+static constexpr const char* c_Order[] = {"tech_tree", "skill_tree", "market", "tasks", "squadron",  "battle_pass",
+                                          "events",    "war",        "offers", "wheel", "trade_shop"};
 static auto OrderOf(std::string_view i_Name) {
     return std::find(std::begin(c_Order), std::end(c_Order), i_Name);
 }

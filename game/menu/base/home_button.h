@@ -49,6 +49,7 @@ public:
         std::string (*detail)() = nullptr;           // how far one is: "2/9"
         std::string (*tip)() = nullptr;              // what comes next, for who rests the mouse on it
         std::string (*title)() = nullptr;            // when its words are not always the same
+        bool bTurns = false;                         // its sign does, now and then
         const char* step = "";                       // of a beginner, to which it leads: an arrow points here then
         const char* event = nullptr;                 // as which a click is counted; none: its name
         void (*open)(Menu_MainMenu&) = nullptr;      // none: it has no page of its own

@@ -8,6 +8,7 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/idle_turn.h"
 #include "game/meta/events/event_words.h"
 #include "game/visuals/widgets/notification_counter.h"
 #include "game/visuals/widgets/suggestion_mark.h"
@@ -36,6 +37,7 @@ void UIElement_HomeButton::Refresh() {
     m_Ends = options.ends ? options.ends() : std::nullopt;
     if (m_Icon) m_Icon->SetShape(options.icon);
     if (auto* mark = GetComponent<SuggestionMark>()) mark->SetStep(options.step);
+    if (auto* turn = GetComponent<UIElement_IdleTurn>()) turn->SetEnabled(options.bTurns && bOpen);
     if (m_Badge) m_Badge->SetCounters(badge.unseen, badge.toTake);
     Bind(m_Title, m_HomeButton->GetTitle());
     BindActive(m_Lock, !bOpen);

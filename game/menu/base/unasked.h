@@ -12,7 +12,8 @@ namespace game {
 
 class Menu_MainMenu;
 
-enum class Unasked : int32_t {
+enum class Unasked : int32_t { // in this order
+    SignInRevoked,
     Name,
     Feature,
     Pass,
@@ -22,7 +23,7 @@ enum class Unasked : int32_t {
     News,
     AccountPrompt,
     Survey
-}; // in this order
+};
 
 class OpensByItself {
 public:

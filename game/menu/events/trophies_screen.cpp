@@ -160,18 +160,6 @@ void UIContent_Leagues_Trophies::OnUpdate() {
     if (currentTargetState() == TargetState::Visible) ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
 }
 
-// --- how it all works ---
-
-void UIContent_Leagues_ExplanationPopup::Visit(Fields& v) {
-    UIContent_Popup::Visit(v);
-    v("confirmButton", m_ConfirmButton);
-}
-void UIContent_Leagues_ExplanationPopup::ContentDidAppear() {
-    UIContent_Popup::ContentDidAppear();
-    SetBackgroundClickable(true, [this] { Hide(); });
-    m_WhileShown.To(m_ConfirmButton, &ZoNGUIButtonHandle::onClickEvent, [this] { Hide(); });
-}
-
 } // namespace game
 
 template struct engine::Class<game::UIElement_Leagues_Trophies_Entry>;

@@ -2,11 +2,11 @@
 // trophies with all ranks and rewards.
 #pragma once
 
-#include "framework/ui/screens/popups.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/timer_display.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/menu/base/explanation_popup.h"
 #include "game/meta/events/trophies.h"
 
 namespace game {
@@ -68,14 +68,7 @@ private:
     Event<const TrophiesReward&> m_OnClaimTrophiesRewardEvent;
 };
 
-class UIContent_Leagues_ExplanationPopup : public UIContent_Popup {
-public:
-    void ContentDidAppear() override;
-    void Visit(Fields& v) override;
-
-private:
-    Ref<ZoNGUIButtonHandle> m_ConfirmButton;
-};
+class UIContent_Leagues_ExplanationPopup : public UIContent_ExplanationPopup {};
 
 std::string DescribeNextRank(); // "45 more trophies: Pilot"
 // How long a season goes on, on screens that are about it. Twice a second is enough.

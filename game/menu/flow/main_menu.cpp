@@ -8,6 +8,7 @@
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/base/unasked.h"
+#include "game/menu/events/main_menu_events.h"
 #include "game/menu/flow/main_menu_aircrafts.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/menu_background.h"
@@ -41,6 +42,10 @@ void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar->onSettingsSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_Settings); });
     m_State_Hangar->onFeatureSelectedEvent().Subscribe(
         this, [this](const HomeButton& i_Button) { i_Button.options().open(*this); });
+    m_State_Hangar->onPreviewSelectedEvent().Subscribe(this, [this](ActivityType, const std::string& i_EventId) {
+        GetFeature<MainMenu_Events>().Open(i_EventId);
+        Open<MainMenu_Events>();
+    });
     ReturnHome(*AddState<MainMenu_GameModeSelection>(s_StateName_GameModeSelection));
     ReturnHome(*AddState<MainMenu_Settings>(s_StateName_Settings));
 }

@@ -62,6 +62,7 @@ void MainMenu_Hangar::OnEnterState() {
         pass(screen->onBattleSelectedEvent(), m_OnBattleSelectedEvent);
         pass(screen->onGameModeSelectedEvent(), m_OnGameModeSelectedEvent);
         pass(screen->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);
+        pass(screen->onPreviewSelectedEvent(), m_OnPreviewSelectedEvent);
         screen->ShowImmediate();
     }
     if (ChestsUtility::AreChestsAccessible())

@@ -3,6 +3,7 @@
 
 #include "framework/runtime/fsm.h"
 #include "game/common/namespace.h"
+#include "game/titledata/events/activities.h"
 
 namespace game {
 
@@ -15,6 +16,7 @@ public:
     EventPort<>& onSettingsSelectedEvent() { return m_OnSettingsSelectedEvent.port(); }
     EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
     EventPort<int>& onHangarSlotSelectedEvent() { return m_OnHangarSlotSelectedEvent.port(); }
+    EventPort<ActivityType, const std::string&>& onPreviewSelectedEvent() { return m_OnPreviewSelectedEvent.port(); }
 
 protected:
     void OnInitializeState() override;
@@ -26,6 +28,7 @@ private:
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent, m_OnSettingsSelectedEvent;
     Event<const HomeButton&> m_OnFeatureSelectedEvent;
     Event<int> m_OnHangarSlotSelectedEvent;
+    Event<ActivityType, const std::string&> m_OnPreviewSelectedEvent;
 };
 
 } // namespace game

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "engine/ui/tween.h"
+#include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/app/common_popups.h"
@@ -11,9 +12,12 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/home_buttons.h"
 #include "game/menu/home/consumables_bar.h"
+#include "game/menu/home/events_preview.h"
+#include "game/menu/home/vip_preview.h"
 #include "game/meta/events/event_words.h"
 #include "game/meta/match/game_modes_utility.h"
 #include "game/player/account_preferences.h"
+#include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
 
@@ -27,6 +31,9 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("gameModeLabel", m_GameModeLabel);
     v("features", m_Features);
     v("consumables", m_Consumables);
+    v("events", m_Events);
+    v("vip", m_Vip);
+    v("cards", m_Cards);
 }
 
 void UIContent_MainMenu::Refresh() {
@@ -34,6 +41,7 @@ void UIContent_MainMenu::Refresh() {
                                                m_OnGameModeSelectedEvent.HasSubscribers());
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
+    ShowCards();
     ShowGameMode(); // last: while its button is larger for a moment, it would be laid out wrongly
 }
 
@@ -57,8 +65,23 @@ void UIContent_MainMenu::ShowGameMode() {
     if (seen == mode && AccountPreferences::Has(c_Seen)) return;
     AccountPreferences::Set(c_Seen, mode);
 }
+void UIContent_MainMenu::ShowCards() {
+    m_SeenVersion = DataVersion::Now();
+    if (m_Vip) m_Vip->Refresh();
+    constexpr int c_Cards = 3; // there is room for in narrow windows
+    if (m_Events) {
+        m_Events->SetRoom(c_Cards - int(m_Vip && m_Vip->object().activeSelf()));
+        m_Events->Refresh();
+    }
+    if (m_Cards) m_Cards->Reposition();
+}
 void UIContent_MainMenu::OnUpdate() {
     UIContent::OnUpdate();
+    if (currentTargetState() == TargetState::Visible && m_SeenVersion != DataVersion::Now()) ShowCards();
+    if (m_Events && Clock::realtime() >= m_NextCards) {
+        m_NextCards = Clock::realtime() + 1;
+        m_Events->RefreshRuntime();
+    }
     if (m_NextGameMode >= 0 && Clock::realtime() >= m_NextGameMode) ShowGameMode();
 }
 bool UIContent_MainMenu::ContentBackNavigation() {
@@ -82,6 +105,15 @@ void UIContent_MainMenu::ContentDidAppear() {
     for (const auto& column : m_Features)
         m_WhileShown.To(column, &UIElement_HomeButtons::onSelectedEvent,
                         [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
+    m_WhileShown.To(m_Events, &UIElement_EventsPreview::onPreviewSelectedEvent,
+                    [this](ActivityType i_Type, const std::string& i_Id) {
+                        GA::NewDesignEventMain({"MAINMENU", "EventPreview", GAUtility::GetPlayerLevel()});
+                        m_OnPreviewSelectedEvent.Raise(i_Type, i_Id);
+                    });
+    m_WhileShown.To(m_Vip, &UIElement_VipPreview::onSelectedEvent,
+                    [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
+    m_WhileShown.To(ApplicationContext::userMain()->activities().onChangedEvent(), this,
+                    &UIContent_MainMenu::ShowCards);
     m_WhileShown.To(ApplicationContext::userMain()->gameModeLocal().onSelectedGameModeUpdatedEvent(), this,
                     &UIContent_MainMenu::Refresh);
     m_WhileShown.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), // it opens battles

@@ -6,18 +6,22 @@
 #include "framework/ui/screens/ui_content.h"
 #include "framework/ui/widgets/handles.h"
 #include "game/common/namespace.h"
+#include "game/titledata/events/activities.h"
 
 namespace game {
 
 class HomeButton;
 class UIElement_ConsumablesBar;
+class UIElement_EventsPreview;
 class UIElement_HomeButtons;
+class UIElement_VipPreview;
 
 class UIContent_MainMenu : public UIContent {
 public:
     EventPort<>& onBattleSelectedEvent() { return m_OnBattleSelectedEvent.port(); }
     EventPort<>& onGameModeSelectedEvent() { return m_OnGameModeSelectedEvent.port(); }
     EventPort<const HomeButton&>& onFeatureSelectedEvent() { return m_OnFeatureSelectedEvent.port(); }
+    EventPort<ActivityType, const std::string&>& onPreviewSelectedEvent() { return m_OnPreviewSelectedEvent.port(); }
 
     void Refresh();
     void ContentWillAppear() override;
@@ -30,14 +34,21 @@ protected:
 
 private:
     void ShowGameMode();
+    void ShowCards();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
     Ref<TextLabel> m_GameModeLabel;
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own
     Ref<UIElement_ConsumablesBar> m_Consumables;
+    Ref<UIElement_EventsPreview> m_Events;
+    Ref<UIElement_VipPreview> m_Vip;
+    Ref<FlowTable> m_Cards;     // what runs, and what is offered
     Ref<FlowTable> m_Way;       // into battle, with what is chosen for it
     double m_NextGameMode = -1; // when its time left is shown anew; negative: it has none
+    double m_NextCards = 0;     // when their times are shown anew
+    uint64_t m_SeenVersion = 0;
     Event<> m_OnBattleSelectedEvent, m_OnGameModeSelectedEvent;
     Event<const HomeButton&> m_OnFeatureSelectedEvent;
+    Event<ActivityType, const std::string&> m_OnPreviewSelectedEvent;
 };
 
 } // namespace game

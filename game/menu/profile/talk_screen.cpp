@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/menu/profile/host_terms.h"
 #include "game/menu/squadrons/talk.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -17,7 +18,8 @@ void UIContent_Inbox_VipChat::Visit(Fields& v) {
     v("switch", m_Switch);
     v("talk", m_Talk);
     m_Line.Visit(v);
-    v("acceptButton", m_AcceptButton);
+    v("terms", m_Terms);
+    v("termsText", m_TermsText);
 }
 void UIContent_Inbox_VipChat::ContentWillAppear() {
     ProfilePage::ContentWillAppear();
@@ -27,8 +29,18 @@ void UIContent_Inbox_VipChat::ContentWillAppear() {
 void UIContent_Inbox_VipChat::ContentDidAppear() {
     ProfilePage::ContentDidAppear();
     m_Line.Listen(m_WhileShown, [this](const std::string& i_Text) { m_OnSendEvent.Raise(i_Text); });
-    m_WhileShown.To(m_AcceptButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnAcceptEvent.Raise(); });
+    m_WhileShown.To(m_Terms, &UIElement_VipChat_TermsAndConditions::onAcceptConditionsSelectedEvent,
+                    [this] { m_OnAcceptEvent.Raise(); });
+    m_WhileShown.To(m_Terms, &UIElement_VipChat_TermsAndConditions::onReadConditionsSelectedEvent,
+                    [this] { ZoNGUISubPanel::ToggleMain(m_TermsText.get()); });
+    m_WhileShown.To(m_TermsText, &ZoNGUISubPanel::onCloseSelectedEvent,
+                    [this] { ZoNGUISubPanel::CloseMain(m_TermsText.get()); });
     if (m_Talk) m_Talk->Show(m_Chat); // it needs its room, which it has only now
+}
+bool UIContent_Inbox_VipChat::ContentBackNavigation() {
+    if (!m_TermsText || m_TermsText->isClosed()) return ProfilePage::ContentBackNavigation();
+    m_TermsText->Close();
+    return true;
 }
 void UIContent_Inbox_VipChat::Refresh() {
     const PUD_VipChat& access = *GamePlayFab::Get<PUD_VipChat>();

@@ -1,6 +1,7 @@
 // The player's talk with whoever runs the host. The host opens it; the player accepts, and then both write.
 #pragma once
 
+#include "framework/ui/screens/sub_panel.h"
 #include "game/menu/profile/profile_page.h"
 #include "game/menu/squadrons/talk_line.h"
 #include "game/records/squadron_chat.h"
@@ -9,6 +10,7 @@
 namespace game {
 
 class UIElement_SquadronTalk;
+class UIElement_VipChat_TermsAndConditions;
 
 class UIContent_Inbox_VipChat : public ProfilePage {
 public:
@@ -19,6 +21,7 @@ public:
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
+    bool ContentBackNavigation() override; // closes what he reads first
     void Visit(Fields& v) override;
 
 protected:
@@ -30,7 +33,8 @@ private:
     Ref<UIElement_SquadronTalk> m_Talk;
     SquadronChat m_Chat;
     TalkLine m_Line;
-    Ref<ZoNGUIButtonHandle> m_AcceptButton;
+    Ref<UIElement_VipChat_TermsAndConditions> m_Terms;
+    Ref<ZoNGUISubPanel> m_TermsText;
     Event<> m_OnAcceptEvent;
     Event<const std::string&> m_OnSendEvent;
 };

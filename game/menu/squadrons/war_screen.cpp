@@ -4,14 +4,17 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/opens_profiles.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
+#include "game/menu/squadrons/war_popups.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 
 namespace game {
@@ -98,6 +101,8 @@ void UIContent_SquadronWar::Visit(Fields& v) {
     v("heroes", m_Heroes);
     v("placeRewards", m_PlaceRewards);
     v("ladderButton", m_LadderButton);
+    v("rewardsButton", m_RewardsButton);
+    v("infoButton", m_InfoButton);
 }
 void UIContent_SquadronWar::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
@@ -106,8 +111,27 @@ void UIContent_SquadronWar::ContentWillAppear() {
     if (m_Timer) m_Timer->SetEndedText(QLocalization::Get("events_ended"));
     Refresh();
 }
+static constexpr const char* c_Explained = "SquadronWar_InfoPopupAlreadyOpened";
+static void Explain() {
+    AccountPreferences::SetInt(c_Explained, 1);
+    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_SquadronWar_ExplanationPopup>()) popup->Show();
+}
+void UIContent_SquadronWar::ExplainOnce() {
+    if (AccountPreferences::GetInt(c_Explained) < 1) Explain();
+}
+// What a squadron holds is shared among those who had a part in the war, so the points are the player's own.
+void UIContent_SquadronWar::ShowTargetRewards() {
+    const auto war = SquadronWarsUtility::GetWar();
+    const MilestoneEvent::SquadronWar* rules = war ? SquadronWarsUtility::GetRules(war->id) : nullptr;
+    const auto* segment = war ? MilestoneEventsUtility::GetSegment(*war) : nullptr;
+    if (rules) UIContent_SquadronWar_Targets_RewardsPopup::Tell(*rules, segment ? segment->minLeaderboardPoints : 0);
+}
 void UIContent_SquadronWar::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
+    ExplainOnce();
+    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, &Explain);
+    m_WhileShown.To(m_RewardsButton, &ZoNGUIButtonHandle::onClickEvent, this,
+                    &UIContent_SquadronWar::ShowTargetRewards);
     m_WhileShown.To(m_LadderButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLadderEvent.Raise(); });
     m_WhileShown.To(m_Front, &UIElement_SquadronWar_Front::onSquadronEvent,
                     [this](int32_t i_Squadron) { m_OnSquadronEvent.Raise(i_Squadron); });

@@ -68,6 +68,8 @@ protected:
 private:
     void Refresh();
     void ShowTime();
+    void ExplainOnce();
+    void ShowTargetRewards();
     void ShowPlaces(const PUD_MilestoneEvent& i_War);
     Ref<UIElement_SquadronWar_Front> m_Front;
     Ref<UIElement_TimerDisplay> m_Timer;
@@ -77,7 +79,7 @@ private:
     Ref<ListView> m_Heroes;
     std::vector<PlayerInfo> m_Listed; // as they stand there
     Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
-    Ref<ZoNGUIButtonHandle> m_LadderButton;
+    Ref<ZoNGUIButtonHandle> m_LadderButton, m_RewardsButton, m_InfoButton;
     double m_NextTime = 0;
     Event<> m_OnLadderEvent;
     Event<int32_t> m_OnSquadronEvent;

@@ -7,6 +7,7 @@
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
+#include "game/menu/squadrons/war_popups.h"
 #include "game/menu/squadrons/war_screen.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -44,6 +45,8 @@ void Squadrons_War::LookAt(int32_t i_Squadron) {
 }
 void Squadrons_War::OnExitState() {
     SquadronsState::OnExitState();
+    Hide<UIContent_SquadronWar_ExplanationPopup>(); // somebody may have led away from under them
+    Hide<UIContent_SquadronWar_Targets_RewardsPopup>();
     Hide<UIContent_SquadronWar>();
 }
 void Squadrons_War::OnStepState(float) {

@@ -16,6 +16,8 @@
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/store/market.h"
+#include "game/menu/store/store_purchases.h"
+#include "game/menu/store/trade_shop_panels.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
@@ -43,10 +45,16 @@ void UIContent_TradeShop::Visit(Fields& v) {
     v("description", m_Description);
     v("grid", m_Grid);
     v("goods", m_Goods);
+    v("detailsButtons", m_DetailsButtons);
+    v("details", m_Details);
+    v("coinStore", m_CoinStore);
+    v("coinStoreButton", m_CoinStoreButton);
+    v("gain", m_Gain);
 }
 void UIContent_TradeShop::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_Page.Open();
+    m_ShownCoins = -1;
     m_Shop = TradeShopUtility::GetCurrent();
     if (m_Shop) AccountPreferences::Mark(c_SeenShops, m_Shop->event->id);
     Refresh();
@@ -55,10 +63,43 @@ void UIContent_TradeShop::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     for (const auto& good : m_Goods)
         m_WhileShown.To(good, &UIElement_MarketGood::onBuyEvent, this, &UIContent_TradeShop::Open);
+    for (size_t i = 0; i < m_DetailsButtons.size(); ++i)
+        m_WhileShown.To(m_DetailsButtons[i], &ZoNGUIButtonHandle::onClickEvent, [this, i] { ShowDetails(i); });
+    m_WhileShown.To(m_CoinStoreButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_TradeShop::ShowCoinStore);
+    m_WhileShown.To(m_CoinStore, &UIContent_TradeShop_CurrencyStore::onItemSelectedEvent,
+                    [this](const std::string& i_Product) {
+                        if (!Purchase::IsRunning()) StorePurchases::Buy(m_Page, i_Product);
+                    });
+    for (ZoNGUISubPanel* panel : Panels())
+        if (panel) m_WhileShown.To(panel->onCloseSelectedEvent(), [this] { ClosePanel(); });
 }
 void UIContent_TradeShop::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
+    ClosePanel();
     m_Page.Close();
+}
+std::array<ZoNGUISubPanel*, 2> UIContent_TradeShop::Panels() const {
+    return {m_Details.get(), m_CoinStore.get()};
+}
+bool UIContent_TradeShop::ClosePanel() {
+    bool bClosed = false;
+    for (ZoNGUISubPanel* panel : Panels()) {
+        bClosed |= panel && panel->isOpened();
+        ZoNGUISubPanel::CloseMain(panel);
+    }
+    return bClosed;
+}
+void UIContent_TradeShop::ShowDetails(size_t i_Chest) {
+    if (!m_Shop || !m_Details) return;
+    const auto& chests = m_Shop->event->chests;
+    m_Details->SetEvent(m_Shop->event);
+    m_Details->SetChestId(i_Chest < chests.size() ? chests[i_Chest].id : m_Shop->event->superChest.id);
+    m_Details->Open();
+}
+void UIContent_TradeShop::ShowCoinStore() {
+    if (!m_Shop || !m_CoinStore) return;
+    m_CoinStore->SetEvent(m_Shop->event, m_CoinIcon ? m_CoinIcon->shape() : "");
+    m_CoinStore->Open();
 }
 
 // --- what is on sale ---
@@ -114,20 +155,39 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
 void UIContent_TradeShop::Open(UIElement_MarketGood& i_Good) {
     const Price& price = i_Good.good().price;
     if (!m_Shop || !i_Good.good().bAvailable) return;
-    if (int32_t missing = 0; price.amount > 0 && !PriceUtility::CanPay(price, &missing))
-        return CommonPopups::ShowInformationPopupProceed(
-            QLocalization::Get("popup_ui_tradeshop_currency_title"),
-            QLocalization::Format("popup_ui_tradeshop_currency_message_no_shop", missing), {});
+    if (int32_t missing = 0; price.amount > 0 && !PriceUtility::CanPay(price, &missing)) {
+        const std::string title = QLocalization::Get("popup_ui_tradeshop_currency_title");
+        if (UIContent_TradeShop_CurrencyStore::PacksOf(*m_Shop->event).empty())
+            return CommonPopups::ShowInformationPopupProceed(
+                title, QLocalization::Format("popup_ui_tradeshop_currency_message_no_shop", missing), {});
+        auto lead = [self = Ref<UIContent_TradeShop>(this)] {
+            if (self && self->currentTargetState() == TargetState::Visible) self->ShowCoinStore();
+        };
+        return CommonPopups::ShowPopup(title, QLocalization::Format("popup_ui_tradeshop_currency_message", missing),
+                                       QLocalization::Get("missing_get_more"),
+                                       QLocalization::Get("popup_ui_generic_cancel"), lead, {});
+    }
     i_Good.good().buy(m_Page, i_Good.picture());
 }
 
+// What has come since one looks here rises from the coins.
+void UIContent_TradeShop::ShowCoins() {
+    const int32_t held = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(m_Shop->event->customCurrencyId);
+    const int32_t before = std::exchange(m_ShownCoins, held);
+    UIBinder::Bind(m_Coins, AppUtils::PrintAmount(held));
+    if (before < 0 || held <= before || !m_Gain) return;
+    SceneObject* gain = CopyBelow(*m_Gain, m_Gain->transform().parent());
+    UIBinder::Bind(gain->GetComponentInChildren<TextLabel>(true), "+" + AppUtils::PrintAmount(held - before));
+    gain->SetActive(true);
+}
 void UIContent_TradeShop::Refresh() {
     m_SeenVersion = DataVersion::Now();
     if (!m_Shop) return;
     const Currency coin = Currency::OfItsOwn(m_Shop->event->customCurrencyId);
     SetTitle(TitleOf(*m_Shop));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
-    UIBinder::Bind(m_Coins, AppUtils::PrintAmount(PriceUtility::Held(coin)));
+    ShowCoins();
+    UIBinder::BindActive(m_CoinStoreButton, !UIContent_TradeShop_CurrencyStore::PacksOf(*m_Shop->event).empty());
     if (m_CoinIcon) m_CoinIcon->SetShape(CurrencyInfo::SignOf(coin));
     const std::vector<MarketGood> goods = Goods();
     for (size_t i = 0; i < m_Goods.size(); ++i) {
@@ -154,6 +214,7 @@ void UIContent_TradeShop::OnUpdate() {
     auto now = TradeShopUtility::GetCurrent();
     if (!now || now->event->id != m_Shop->event->id) {
         m_Shop.reset();
+        ClosePanel(); // the way back is for the page then
         return CommonPopups::ShowInformationPopupKeysProceed("tradeshop_over_title", "tradeshop_over_message",
                                                              [self = Ref<UIContent_TradeShop>(this)] {
                                                                  if (self) self->ContentBackNavigation();
@@ -169,7 +230,9 @@ void UIContent_TradeShop::OnUpdate() {
 void MainMenu_TradeShop::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_TradeShop>();
     if (!screen || !TradeShopUtility::GetCurrent()) return Return();
-    m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+    m_WhileHere.To(screen->onBackEvent(), [this, screen] {
+        if (!screen->ClosePanel()) Return();
+    });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         bar->SetState({.others = {Currency::OfItsOwn(TradeShopUtility::GetCurrent()->event->customCurrencyId)}});

@@ -4,16 +4,20 @@
 #include "engine/ui/layout.h"
 #include "framework/runtime/fsm.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/screens/sub_panel.h"
 #include "game/menu/base/purchase.h"
 #include "game/meta/store/trade_shop.h"
 
 namespace game {
 
+class UIContent_TradeShop_ChestsDetails;
+class UIContent_TradeShop_CurrencyStore;
 class UIElement_MarketGood;
 struct MarketGood;
 
 class UIContent_TradeShop : public UIContent_Screen {
 public:
+    bool ClosePanel(); // the one that lies over the shop; false: none does
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;
@@ -27,6 +31,10 @@ private:
     void ShowTimes();
     std::vector<MarketGood> Goods() const;
     void Open(UIElement_MarketGood& i_Good);
+    std::array<ZoNGUISubPanel*, 2> Panels() const;
+    void ShowDetails(size_t i_Chest);
+    void ShowCoinStore();
+    void ShowCoins();
     std::optional<TradeShop> m_Shop;
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;
@@ -35,6 +43,12 @@ private:
     Ref<AtlasImage> m_CoinIcon;
     Ref<CellGrid> m_Grid;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;
+    std::vector<Ref<ZoNGUIButtonHandle>> m_DetailsButtons; // one on each of them
+    Ref<UIContent_TradeShop_ChestsDetails> m_Details;
+    Ref<UIContent_TradeShop_CurrencyStore> m_CoinStore;
+    Ref<ZoNGUIButtonHandle> m_CoinStoreButton; // there where coins are sold for money
+    Ref<SceneObject> m_Gain;                   // copied for coins that came while one looked, and ends by itself
+    int32_t m_ShownCoins = -1;
 };
 
 class MainMenu_TradeShop : public ZoFsmState {

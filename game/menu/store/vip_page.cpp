@@ -43,15 +43,18 @@ static std::vector<MarketGood> AllVips() {
     }
     return goods;
 }
-// What it does, each in a few words; and how long it still holds.
-static std::string Explain() {
+// What it does, each in a few words.
+static std::vector<std::string> GetBenefits() {
     std::vector<std::string> benefits;
     for (const std::string& id : GamePlayFab::Get<PTD_VIPData>()->modifierIds)
         if (const auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(id))
             benefits.push_back(QLocalization::Format("vip_benefit_" + ToLower(NameOf(modifier->targetProperty)),
                                                      int(std::lround(modifier->amount * 100))));
     benefits.push_back(QLocalization::Get("vip_benefit_free_chest"));
-    std::string text = Join(benefits, "  \u00B7  ");
+    return benefits;
+}
+static std::string Explain() { // with how long it still holds
+    std::string text = Join(GetBenefits(), "  \u00B7  ");
     if (const int64_t left = VipUtility::GetActiveVipDuration(); left > 0)
         text += "\n" + QLocalization::Format("vip_timer",
                                              AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
@@ -66,15 +69,16 @@ static bool IsOfferedAtHome() {
     return GamePlayFab::Get<PTD_VIPData>()->bShowAsOffer && !(offers && offers->IsVisible());
 }
 static std::string GetOfferTitle() {
-    std::string title = QLocalization::Get("market_vip");
+    std::string title = QLocalization::Get("feature_name_vip");
     QLocalization::TryGet("vip_preview_title_" + GamePlayFab::Get<PTD_VIPData>()->offerAssetKey, title);
     return title;
 }
 static const HomeButton s_VipOffer({.name = "vip",
                                     .icon = "icon crown",
-                                    .place = HomePlace::Runs,
+                                    .place = HomePlace::Elsewhere, // a sign with a picture
                                     .features = {Feature::Vip},
                                     .isThere = &IsOfferedAtHome,
+                                    .tip = [] { return Join(GetBenefits(), "\n"); },
                                     .title = &GetOfferTitle,
                                     .event = "VipPreview",
                                     .open = [](Menu_MainMenu&) { MarketUtility::Show("vip"); }});

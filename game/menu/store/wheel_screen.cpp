@@ -20,6 +20,7 @@
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
+#include "game/menu/store/wheel_toggle.h"
 #include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -86,6 +87,8 @@ void FsmStateDecorator_UnseenSpins::OnStateEnter() {
 void UIContent_WheelOfFortune::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("wheel", m_Wheel);
+    v("toggles", m_Toggles);
+    v("toggleGrid", m_ToggleGrid);
     v("timer", m_Timer);
     v("spinsLeft", m_SpinsLeft);
     v("chances", m_Chances);
@@ -131,6 +134,9 @@ void UIContent_WheelOfFortune::ContentDidAppear() {
     m_WhileShown.To(m_FreeButton, &ZoNGUIButtonHandle::onClickEvent,
                     [this] { Spin(PlayFabHandlers::Main::SpinWheelFree, Json::Object()); });
     m_WhileShown.To(m_FilmButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_WheelOfFortune::WatchFilm);
+    for (const auto& toggle : m_Toggles)
+        m_WhileShown.To(toggle, &UIElement_WheelOfFortune_EventToggle::onButtonClick, this,
+                        &UIContent_WheelOfFortune::Choose);
     for (const auto& offer : m_Offers)
         m_WhileShown.To(offer, &UIElement_SpinOffer::onClickEvent, this, &UIContent_WheelOfFortune::Buy);
 }
@@ -144,12 +150,50 @@ void UIContent_WheelOfFortune::ContentWillDisappear() {
 bool UIContent_WheelOfFortune::IsBusy() const {
     return m_bTaking || Purchase::IsRunning() || (m_Wheel && m_Wheel->IsSpinning());
 }
+
+static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while it turns
+    for (Wheel& wheel : WheelOfFortune::GetAll())
+        if (wheel.event->id == i_EventId) return std::move(wheel);
+    return {};
+}
+static bool IsNew(const Wheel& i_Wheel) {
+    return !AccountPreferences::IsMarked(c_SeenWheels, i_Wheel.event->id);
+}
+static bool DoesFilmWait(const Wheel& i_Wheel) {
+    return FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+           FeaturesFlagsUtility::IsEnabled(Feature::RedDots_WheelOfFortuneSpin) && i_Wheel.HasFilmsLeft() &&
+           Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin);
+}
+static std::string TitleOf(const Wheel& i_Wheel) {
+    return QLocalization::Get("wheel_" + i_Wheel.event->translationKey + "_name");
+}
+void UIContent_WheelOfFortune::ShowToggles() {
+    const std::vector<Wheel> wheels = WheelOfFortune::GetAll();
+    m_ToggleEvents.clear();
+    for (const Wheel& wheel : wheels) m_ToggleEvents.push_back(wheel.event->id);
+    UIBinder::BindActive(m_ToggleGrid, wheels.size() > 1);
+    for (size_t i = 0; i < m_Toggles.size(); ++i) {
+        UIBinder::BindActive(m_Toggles[i], i < wheels.size());
+        if (!m_Toggles[i] || i >= wheels.size()) continue;
+        m_Toggles[i]->SetData({TitleOf(wheels[i]), wheels[i].event->dateRange.toDate});
+        m_Toggles[i]->SetSelected(wheels[i].event->id == m_Shown->event->id);
+        m_Toggles[i]->SetNewWidgetVisible(IsNew(wheels[i]));
+        m_Toggles[i]->SetAdsNotificationCounterVisible(DoesFilmWait(wheels[i]));
+    }
+    if (m_ToggleGrid) m_ToggleGrid->Reposition();
+}
+void UIContent_WheelOfFortune::Choose(UIElement_WheelOfFortune_EventToggle& i_Toggle) {
+    if (IsBusy()) return; // it turns, and what it stops at is not told yet
+    for (size_t i = 0; i < m_Toggles.size() && i < m_ToggleEvents.size(); ++i)
+        if (m_Toggles[i].get() == &i_Toggle)
+            if (const auto wheel = FindWheel(m_ToggleEvents[i])) return Show(*wheel);
+}
 void UIContent_WheelOfFortune::Show(const Wheel& i_Wheel) {
     const bool bOther = !m_Shown || m_Shown->event->id != i_Wheel.event->id || m_Shown->content != i_Wheel.content;
     m_Shown = i_Wheel;
     m_Counted = i_Wheel.mine;
     if (bOther || (m_Wheel && !m_Wheel->IsSpinning())) m_Wheel->SetSlices(i_Wheel.content->slices);
-    SetTitle(QLocalization::Get("wheel_" + i_Wheel.event->translationKey + "_name"));
+    SetTitle(TitleOf(i_Wheel));
     AccountPreferences::Mark(c_SeenWheels, i_Wheel.event->id);
     Refresh();
 }
@@ -171,7 +215,8 @@ void UIContent_WheelOfFortune::Refresh() {
     const bool bReady = !IsBusy();
     if (bReady) HoldTopBar(false);
     if (bReady)
-        if (const auto wheel = WheelOfFortune::GetCurrent()) m_Counted = wheel->mine;
+        if (const auto wheel = FindWheel(m_Shown->event->id)) m_Counted = wheel->mine;
+    ShowToggles();
     Wheel now = *m_Shown;
     now.mine = m_Counted;
     const int freeSpins = now.FreeSpinsLeft(), spins = now.SpinsLeft();
@@ -316,8 +361,11 @@ void UIContent_WheelOfFortune::OnUpdate() {
     UIBinder::Bind(m_Timer,
                    AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major));
     if (IsBusy()) return;
-    const auto wheel = WheelOfFortune::GetCurrent();
-    if (wheel && (wheel->event->id != m_Shown->event->id || m_SeenVersion != DataVersion::Now())) return Show(*wheel);
+    auto wheel = FindWheel(m_Shown->event->id);
+    if (!wheel) wheel = WheelOfFortune::GetCurrent(); // another one may go on
+    if (wheel && (WheelOfFortune::GetAll().size() != m_ToggleEvents.size() || wheel->event->id != m_Shown->event->id ||
+                  m_SeenVersion != DataVersion::Now()))
+        return Show(*wheel);
     if (wheel) return;
     m_Shown.reset(); // it is over: what was won is shown in the hangar
     CommonPopups::ShowInformationPopupKeysProceed("wheel_expired_title", "wheel_expired_message",
@@ -353,17 +401,14 @@ static const HomeButton s_Wheel({.name = "wheel",
                                  },
                                  .badge =
                                      [] {
-                                         const auto wheel = WheelOfFortune::GetCurrent();
-                                         if (!wheel) return HomeBadge();
-                                         const bool bFilm =
-                                             FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
-                                             FeaturesFlagsUtility::IsEnabled(Feature::RedDots_WheelOfFortuneSpin) &&
-                                             wheel->HasFilmsLeft() &&
-                                             Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin);
-                                         const bool bNew =
-                                             !AccountPreferences::IsMarked(c_SeenWheels, wheel->event->id);
-                                         return HomeBadge{wheel->FreeSpinsLeft(), bNew || bFilm};
+                                         HomeBadge badge;
+                                         for (const Wheel& wheel : WheelOfFortune::GetAll()) {
+                                             badge.toTake += wheel.FreeSpinsLeft();
+                                             badge.unseen |= int(IsNew(wheel) || DoesFilmWait(wheel));
+                                         }
+                                         return badge;
                                      },
+                                 .bTurns = true,
                                  .event = "WheelOfFortune",
                                  .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_WheelOfFortune>(); }});
 

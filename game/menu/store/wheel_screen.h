@@ -13,6 +13,7 @@
 namespace game {
 
 class UIElement_Rewards;
+class UIElement_WheelOfFortune_EventToggle;
 
 class UIElement_SpinOffer : public UIElementBase { // a button with its price
 public:
@@ -48,6 +49,8 @@ protected:
 private:
     bool IsBusy() const;
     void Show(const Wheel& i_Wheel);
+    void ShowToggles();
+    void Choose(UIElement_WheelOfFortune_EventToggle& i_Toggle);
     void Refresh();
     void ShowProgress();
     void ShowWon();
@@ -68,6 +71,9 @@ private:
     PurchasePage m_Page;
 
     Ref<UIElement_WheelOfFortune> m_Wheel;
+    Ref<CellGrid> m_ToggleGrid; // seen when there is more than one wheel
+    std::vector<Ref<UIElement_WheelOfFortune_EventToggle>> m_Toggles;
+    std::vector<std::string> m_ToggleEvents; // as they stand there
     Ref<TextLabel> m_Timer, m_SpinsLeft, m_Chances;
     Ref<SceneObject> m_SpecialRoot;
     Ref<TextLabel> m_SpecialLabel, m_SpecialCount;

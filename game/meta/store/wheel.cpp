@@ -30,13 +30,18 @@ static std::optional<Wheel> WheelOf(const PTD_WheelEvents::Record& i_Event, Play
     if (segment) wheel.content = p.Title<PTD_WheelRewards>().GetEntryById(segment->rewardsId);
     return wheel.content ? std::optional(wheel) : std::nullopt;
 }
-std::optional<Wheel> WheelOfFortune::GetCurrent(PlayerState& p, DateTime i_Now) {
-    std::optional<Wheel> first;
-    if (!FeaturesFlagsUtility::IsEnabled(Feature::WheelOfFortune, p)) return first;
+std::vector<Wheel> WheelOfFortune::GetAll(PlayerState& p, DateTime i_Now) {
+    std::vector<Wheel> wheels;
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::WheelOfFortune, p)) return wheels;
     for (const auto& event : p.Title<PTD_WheelEvents>())
-        if (auto wheel = WheelOf(event, p, i_Now); wheel && (!first || event->priority < first->event->priority))
-            first = std::move(wheel);
-    return first;
+        if (auto wheel = WheelOf(event, p, i_Now)) wheels.push_back(std::move(*wheel));
+    std::stable_sort(wheels.begin(), wheels.end(),
+                     [](const Wheel& a, const Wheel& b) { return a.event->priority < b.event->priority; });
+    return wheels;
+}
+std::optional<Wheel> WheelOfFortune::GetCurrent(PlayerState& p, DateTime i_Now) {
+    const std::vector<Wheel> wheels = GetAll(p, i_Now);
+    return wheels.empty() ? std::nullopt : std::optional(wheels.front());
 }
 
 bool WheelOfFortune::TakesAlternative(const PTD_WheelRewardsEntry::SpinCost& i_Cost, PlayerState& p) {

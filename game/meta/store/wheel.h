@@ -34,7 +34,8 @@ namespace WheelOfFortune {
 
 inline constexpr const char* c_Ticket = "wheelticket"; // a custom currency
 
-// The most important one that runs now and has something for this player.
+// Those that run now and have something for this player, the most important one first.
+std::vector<Wheel> GetAll(PlayerState& p = LivePlayer(), DateTime i_Now = GameTime::utcNowMain());
 std::optional<Wheel> GetCurrent(PlayerState& p = LivePlayer(), DateTime i_Now = GameTime::utcNowMain());
 
 // The second price for who can pay it.

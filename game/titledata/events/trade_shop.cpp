@@ -25,6 +25,7 @@ void PTD_TradeShopEvent::Visit(Fields& v) {
     v("chests", chests);
     v("superChest", superChest);
     v("customCurrencyId", customCurrencyId, LowerCase{});
+    v("iapSlots", iapSlots);
 }
 const PTD_TradeShopEvent::Chest* PTD_TradeShopEvent::GetChestById(std::string_view i_Id) const {
     const auto found = std::find_if(chests.begin(), chests.end(), [&](const Chest& c) { return c.id == i_Id; });

@@ -21,8 +21,9 @@ struct PTD_TradeShopEvent {
     };
     std::string id, translationsKey, battleRewards, customCurrencyId; // the currency in lower case
     BattleLimit battleLimits;
-    std::vector<Chest> chests; // in the order in which they are shown
-    Chest superChest;          // none without an id
+    std::vector<Chest> chests;         // in the order in which they are shown
+    Chest superChest;                  // none without an id
+    std::vector<std::string> iapSlots; // products of the platform's store that bring its coins
     const Chest* GetChestById(std::string_view i_Id) const;
     void Visit(Fields& v);
 };

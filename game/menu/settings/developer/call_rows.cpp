@@ -8,6 +8,7 @@
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/records/broken_rules.h"
 #include "game/requests/functions/events.h"
+#include "game/requests/functions/hangar.h"
 #include "game/requests/functions/match.h"
 #include "game/requests/functions/player.h"
 #include "game/requests/functions/profile.h"
@@ -17,7 +18,6 @@
 #include "game/startup/restarter.h"
 #include "game/startup/scripted_sign_in.h"
 #include "game/titledata/client_settings.h"
-#include "game/requests/functions/hangar.h"
 
 #include <algorithm>
 #include <iterator>
@@ -145,13 +145,29 @@ static const SettingsRow s_SignIn(c_Tab,
                                   2);
 // Who went on as somebody else cannot leave him there: that sign-in is his last way in. This device still knows its own player.
 static void GoBackToOwnPlayer(const std::string&) {
-    for (const LoginNetwork* network : {&LoginNetwork::c_Facebook, &LoginNetwork::c_GooglePlayGames}) {
+    for (const LoginNetwork* network : LoginNetwork::All()) {
         network->LogOut();
         network->setWanted(false);
     }
     GameOptions::SaveMain();
     ApplicationUtils::RestartApp();
 }
+// He is told when he is back in the hangar.
+static const LoginNetwork* FindLinked() {
+    for (const LoginNetwork* network : LoginNetwork::All())
+        if (network->IsLinked()) return network;
+    return nullptr;
+}
+static const SettingsRow s_Revoke(c_Tab,
+                                  {.name = "The network forgets the game",
+                                   .selected = [] { return std::string(FindLinked()->name); },
+                                   .choose =
+                                       [](const std::string&) {
+                                           if (const auto* network = FindLinked())
+                                               ScriptedSignIn::Revoke(network->network);
+                                       },
+                                   .isShown = [] { return HasLine() && FindLinked(); }},
+                                  4);
 static const SettingsRow s_OwnPlayer(c_Tab,
                                      {.name = "Signed in as somebody else",
                                       .selected = [] { return std::string("My own player"); },

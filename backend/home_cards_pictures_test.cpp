@@ -1,0 +1,142 @@
+// Draws what only a host's calendar and settings bring together: several events at home beside the sign for VIP days, several
+// wheels, and a trade shop that sells its coins. Into out/gallery/host; look there after a change.
+#include "backend/gallery.h"
+#include "backend/picture_language.h"
+#include "backend/simulated_player.h"
+#include "engine/files/preferences.h"
+#include "framework/runtime/localization.h"
+#include "game/common/game_time.h"
+#include "game/menu/home/main_menu_screen.h"
+#include "game/menu/profile/talk_screen.h"
+#include "game/menu/store/trade_shop_screen.h"
+#include "game/menu/store/wheel_screen.h"
+#include "game/player/activities.h"
+#include "game/publisher/scripted_store.h"
+#include "game/userdata/profile/player.h"
+
+namespace backend {
+namespace {
+using namespace framework;
+
+struct View {
+    const char* name;
+    SystemLanguage language;
+    int width, height;
+};
+
+class HostPages : public testing::TestWithParam<View> {
+protected:
+    static void SetUpTestSuite() { DrawnTests::OpenWindow(); }
+    HostPages() {
+        GameTime::InitializeMain(&timeSettings);
+        backend->AllowDevelopers();
+        backend->ServeContent();
+        player.now = DateTime(2027, 3, 13, 12);
+        player.Login("device");
+        player.Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+        for (int match = 0; match < 12; ++match) player.Fly(match % 2 == 0);
+        const auto running =
+            CloudScriptResult::Build<ActivitiesRefreshResult>(player.Ask("Activities.refresh").resObject);
+        player.LoadTitleData();
+        player.Load();
+        activities = *running;
+        Window::SetSize(GetParam().width, GetParam().height);
+        ApplicationLanguage::SetGameLanguage(PictureLanguage(GetParam().language));
+        QLocalization::InitializeMain();
+        UIManager::InitializeMain(&settings);
+        GameTime::instance()->EnableOverride((player.now - DateTime::UtcNow()).totalSeconds() * 1000);
+        PlatformStore::Set(std::make_unique<ScriptedStore>());
+    }
+    ~HostPages() override {
+        PlatformStore::Set(nullptr);
+        GameTime::UninitializeMain();
+        Preferences::DeleteAll();
+    }
+    static void Write(const char* i_Document, const std::string& i_Text) {
+        CurrentTitleData()->GetEntry(ZoName(i_Document))->Parse(i_Text);
+    }
+    template <class T>
+    T* Open() {
+        T* page = Gallery::Load<T>();
+        if (page) page->ShowImmediate();
+        player.Run(8, 0.2);
+        return page;
+    }
+    void Save(const std::string& i_Name, const Component* i_Page) {
+        player.Run(8, 0.1);
+        Gallery::Save("host/" + i_Name + "_" + GetParam().name, i_Page);
+    }
+    void Press(UIContent& i_Page, const char* i_Parent, const char* i_Button) {
+        for (PushButton* button : i_Page.GetComponentsInChildren<PushButton>(false))
+            if (button->name() == i_Button && button->transform().parent()->object().name() == i_Parent)
+                return button->OnClick();
+        ADD_FAILURE() << "no button " << i_Parent << "/" << i_Button;
+    }
+    LogCapture silence;
+    UIManagerSettings settings;
+    GameTimeSettings timeSettings;
+    std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player{backend};
+    ActivitiesRefreshResult activities;
+};
+
+TEST_P(HostPages, AreReadable) {
+    if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    Write("VIPData", R"({"showAsOffer": true, "offerAssetKey": "vip", "mods": "vip_silver|vip_chests|vip_time"})");
+    const size_t own = activities.statuses.size();
+    for (size_t i = 0; i < own; ++i)
+        for (const char* other : {"ships_90", "duels_90"}) {
+            Activity activity = activities.statuses[i];
+            if (activity.type != ActivityType::MilestoneEvent || activity.state != ActivityState::Active) continue;
+            activity.id = other;
+            activities.statuses.push_back(activity);
+        }
+    ApplicationContext::userMain()->activities().Take(activities);
+    auto* home = Open<UIContent_MainMenu>();
+    ASSERT_TRUE(home);
+    Save("home", home);
+    home->HideImmediate();
+
+    Json wheels = Json::Array();
+    for (int i = 0; i < 3; ++i)
+        wheels.Append(Json::Object(
+            {{"id", "wheel_" + std::to_string(i)},
+             {"translationKey", "weekend"},
+             {"priority", i},
+             {"dateRange", DateRange(player.now.AddSeconds(-3600), player.now.AddSeconds(86400.0 * (i + 1))).ToJson()},
+             {"segments", Json::Array({Json::Object(
+                              {{"tierRange", Json::Object({{"from", 0}, {"to", 10}})}, {"rewardsId", "weekend"}})})}}));
+    Write("WheelEvents", wheels.Write());
+    auto* wheel = Open<UIContent_WheelOfFortune>();
+    ASSERT_TRUE(wheel);
+    Press(*wheel, "Toggles", "B");
+    Save("wheels", wheel);
+    wheel->HideImmediate();
+
+    auto* shop = Open<UIContent_TradeShop>();
+    ASSERT_TRUE(shop);
+    Save("shop", shop);
+    Press(*shop, "Big", "Details");
+    Save("shop_details", shop);
+    EXPECT_TRUE(shop->ClosePanel());
+    Press(*shop, "Coins", "More");
+    Save("shop_coins", shop);
+    EXPECT_TRUE(shop->ClosePanel());
+    EXPECT_FALSE(shop->ClosePanel());
+    shop->HideImmediate();
+
+    GamePlayFab::Get<PUD_VipChat>()->Update({VipChatStatus::Requested});
+    auto* talk = Open<UIContent_Inbox_VipChat>();
+    ASSERT_TRUE(talk);
+    Press(*talk, "Asked", "Read");
+    Save("talk_terms", talk);
+    EXPECT_TRUE(talk->ContentBackNavigation());
+    talk->HideImmediate();
+}
+INSTANTIATE_TEST_SUITE_P(Screens, HostPages,
+                         testing::Values(View{"wide", SystemLanguage::English, 1920, 1080},
+                                         View{"narrow", SystemLanguage::German, 1440, 1080}),
+                         [](const auto& i_View) { return i_View.param.name; });
+
+} // namespace
+} // namespace backend
