@@ -37,13 +37,7 @@ struct View {
 
 class EventPages : public testing::TestWithParam<View> {
 protected:
-    static void SetUpTestSuite() {
-        Window::Open({.title = "Pages", .width = 2400, .height = 1080, .bOffscreen = true});
-    }
-    static void TearDownTestSuite() {
-        Window::Close();
-        Window::SetSize(1920, 1080);
-    }
+    static void SetUpTestSuite() { DrawnTests::OpenWindow(); }
     EventPages() {
         GameTime::InitializeMain(&timeSettings);
         backend->AllowDevelopers();

@@ -6,8 +6,7 @@
 //   Gallery::Save("profile/account", page);                 // also finds labels without room for their text
 #pragma once
 
-#include "engine/render/renderer.h"
-#include "engine/render/window.h"
+#include "engine/render/drawn_tests.h"
 #include "engine/text/log.h"
 #include "engine/ui/label.h"
 #include "framework/ui/screens/ui_manager.h"
@@ -30,7 +29,7 @@ T* Load() {
 inline void Save(const std::string& i_Name, const engine::Component* i_Page = nullptr) {
     constexpr float c_Smallest = 0.6f; // of the size that its place has; below that nobody can read it
     engine::Picture::Draw();
-    EXPECT_TRUE(engine::Window::SavePicture("out/gallery/" + i_Name + ".png"));
+    engine::DrawnTests::Save("out/gallery/" + i_Name + ".png");
     if (!i_Page) return;
     for (engine::TextLabel* label : i_Page->GetComponentsInChildren<engine::TextLabel>(false))
         EXPECT_GE(label->shrunk(), c_Smallest) << i_Name << ": " << label->text();

@@ -31,7 +31,7 @@ protected:
         Preferences::DeleteAll();
         ApplicationLanguage::SetGameLanguage(PictureLanguage(i_Language));
         player.Login("device");
-        if (!Window::IsOpen()) Window::Open({.title = "Market", .width = 2000, .height = 900, .bOffscreen = true});
+        DrawnTests::OpenWindow();
         Window::SetSize(1600, 900);
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);

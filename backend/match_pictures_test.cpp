@@ -5,8 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/render/camera_effects.h"
-#include "engine/render/renderer.h"
-#include "engine/render/window.h"
+#include "engine/render/drawn_tests.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
 #include "engine/ui/stage.h"
@@ -47,8 +46,7 @@ struct Letters { // of one label, in units of its stage
 
 class MatchPictures : public testing::Test {
 protected:
-    static void SetUpTestSuite() { Window::Open({.title = "Match", .width = 2000, .height = 900, .bOffscreen = true}); }
-    static void TearDownTestSuite() { Window::Close(); }
+    static void SetUpTestSuite() { DrawnTests::OpenWindow(); }
     void SetUp() override {
 #ifdef __SANITIZE_ADDRESS__
         GTEST_SKIP() << "the same matches run in other tests, and pictures would take half an hour";
@@ -129,7 +127,7 @@ protected:
         Input::SetDevice(i_Device);
         io_Match.Run(3, 0.002);
         const float share = Share();
-        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        DrawnTests::Save(fmt::format("out/gallery/match/{}.png", i_Name));
         fmt::print("{:28} {:4.1f} % of the picture\n", i_Name, share * 100);
         ExpectOrder(i_Name.c_str(), i_bFlying);
         return share;
@@ -296,7 +294,7 @@ TEST_F(MatchPictures, CameraEffects) {
     SceneObject& camera = Camera::main()->object();
     auto change = [&](const char* i_Name) { // part of the bytes that differ, and how sharp the picture is
         const std::vector<uint8_t> now = Draw();
-        EXPECT_TRUE(Window::SavePicture(fmt::format("out/gallery/match/{}.png", i_Name)));
+        DrawnTests::Save(fmt::format("out/gallery/match/{}.png", i_Name));
         double other = 0, edges = 0, edgesBefore = 0;
         for (size_t i = 3; i < now.size(); ++i) {
             other += std::abs(int(now[i]) - int(plain[i])) > 5;

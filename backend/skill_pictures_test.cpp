@@ -25,7 +25,7 @@ protected:
         backend->AllowDevelopers();
         player.Login("device");
         player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
-        if (!Window::IsOpen()) Window::Open({.title = "Skills", .width = 2000, .height = 900, .bOffscreen = true});
+        DrawnTests::OpenWindow();
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
     }

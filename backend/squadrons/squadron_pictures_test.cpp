@@ -32,7 +32,7 @@ protected:
         player.now = DateTime(2027, 3, 3, 12, 0, 0, 0, DateTime::Kind::Utc);
         player.Login("device");
         ApplicationContext::userMain()->InitUserId(player.Do("InitPlayer")->operator[]("MarrowbyUserId").AsInt64());
-        if (!Window::IsOpen()) Window::Open({.title = "Squadrons", .width = 2000, .height = 900, .bOffscreen = true});
+        DrawnTests::OpenWindow();
         QLocalization::InitializeMain();
         UIManager::InitializeMain(&settings);
         GameTime::InitializeMain(&clock);

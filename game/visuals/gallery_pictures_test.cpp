@@ -2,8 +2,7 @@
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/objects/scenes.h"
-#include "engine/render/renderer.h"
-#include "engine/render/window.h"
+#include "engine/render/drawn_tests.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
 #include "game/visuals/gallery.h"
@@ -19,16 +18,9 @@ struct Screen {
     int width, height;
     void (*open)(); // what stands over it
 };
-// One window for all pictures: what is uploaded belongs to the first one of a process.
 class GalleryPicture : public testing::TestWithParam<Screen> {
 protected:
-    static void SetUpTestSuite() {
-        Window::Open({.title = "Gallery", .width = 2000, .height = 4000, .bOffscreen = true});
-    }
-    static void TearDownTestSuite() {
-        Window::Close();
-        Window::SetSize(1920, 1080);
-    }
+    static void SetUpTestSuite() { DrawnTests::OpenWindow(); }
 };
 struct GalleryWorld : TestWorld { // with the texts of a language
     std::string folder = testing::TempDir() + "/gallery";
@@ -45,7 +37,7 @@ struct GalleryWorld : TestWorld { // with the texts of a language
     }
     void Save(const std::string& i_Name) {
         Picture::Draw();
-        EXPECT_TRUE(Window::SavePicture("out/gallery/" + i_Name + ".png"));
+        DrawnTests::Save("out/gallery/" + i_Name + ".png");
     }
 };
 void ExpectReadable() { // what is too long shrinks, but never so far that nobody reads it
