@@ -127,6 +127,8 @@ void UIContent_Summary::ShowAircraft() {
             line.push_back(flown->flightTime > 0 ? QLocalization::Format("summary_aircraft_damage", 0)
                                                  : QLocalization::Get("summary_aircraft_nothing"));
     }
+    if (flown && !ApplicationContext::userMain()->IsOwnedAircraft(aircraft)) // the first battle lends some
+        line.push_back(QLocalization::Get("summary_aircraft_borrowed"));
     if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(aircraft);
         rarity && AircraftRarityUtility::IsRaritySystemActive())
         line.insert(line.begin(), AircraftRarityUtility::GetRarityName(rarity->id));
@@ -165,6 +167,10 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bChest = m_Redeem.chestReward.IsValid();
     const size_t others = m_Redeem.battleRewards.size(), total = entries.size() + others + bChest;
     UIBinder::BindActive(m_NoReward, total == 0);
+    const PlayerResults* player =
+        m_Results ? m_Results->GetPlayer(ZoPlayFabManager::currentUserPlayFabIdMain()) : nullptr;
+    const bool bStayed = player && !player->bHasLeftGame;
+    UIBinder::Bind(m_NoReward, QLocalization::Get(bStayed ? "summary_no_reward_short" : "summary_no_reward"));
     UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && !m_Redeem.bAdsBonusApplied &&
                                            Ads::IsAvailable(AdsPlacementType::BattleReward));
     if (m_Shown.size() != total) {

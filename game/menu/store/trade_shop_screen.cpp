@@ -37,8 +37,6 @@ static std::string TitleOf(const TradeShop& i_Shop) {
 void UIContent_TradeShop::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("timer", m_Timer);
-    v("coins", m_Coins);
-    v("coinIcon", m_CoinIcon);
     v("limit", m_Limit);
     v("description", m_Description);
     v("grid", m_Grid);
@@ -86,7 +84,9 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
     std::vector<MarketGood> goods;
     if (!m_Shop) return goods;
     const PTD_TradeShopEvent& event = *m_Shop->event;
-    for (const auto& chest : event.chests) {
+    constexpr const char* c_Colors[] = {"$bronze", "$silver", "$gold"}; // the dearer, the nobler
+    for (size_t i = 0; i < event.chests.size(); ++i) {
+        const auto& chest = event.chests[i];
         const auto contents = TradeShopUtility::GetContents(chest);
         if (!contents) continue;
         goods.push_back({.icon = "icon " + chest.assetKey,
@@ -94,6 +94,7 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
                          .price = {Currency::OfItsOwn(event.customCurrencyId), chest.priceAmount},
                          .note = SpecialInWords(*contents, m_Shop->mine.GetOpened(chest.id)),
+                         .color = c_Colors[std::min(i, std::size(c_Colors) - 1)],
                          .buy = OpenBy(PlayFabHandlers::Main::BuyTradeShopChest,
                                        Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
     }
@@ -124,11 +125,8 @@ void UIContent_TradeShop::Open(UIElement_MarketGood& i_Good) {
 void UIContent_TradeShop::Refresh() {
     m_SeenVersion = DataVersion::Now();
     if (!m_Shop) return;
-    const Currency coin = Currency::OfItsOwn(m_Shop->event->customCurrencyId);
     SetTitle(TitleOf(*m_Shop));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
-    UIBinder::Bind(m_Coins, AppUtils::PrintAmount(PriceUtility::Held(coin)));
-    if (m_CoinIcon) m_CoinIcon->SetShape(CurrencyInfo::SignOf(coin));
     const std::vector<MarketGood> goods = Goods();
     for (size_t i = 0; i < m_Goods.size(); ++i) {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
@@ -138,7 +136,7 @@ void UIContent_TradeShop::Refresh() {
     ShowTimes();
 }
 void UIContent_TradeShop::ShowTimes() {
-    UIBinder::Bind(m_Timer, TimeUntil(m_Shop->end));
+    if (m_Timer) m_Timer->SetTimerText(TimeUntil(m_Shop->end));
     const auto limit = m_Shop->GetLimit(GameTime::utcNowMain());
     UIBinder::Bind(m_Limit, limit ? QLocalization::Format("tradeshop_battle_rewards_limit", limit->got, limit->limit,
                                                           TimeUntil(limit->reset))
@@ -211,10 +209,11 @@ static const EventCards s_Cards([] { // beside the event that it belongs to
     cards.push_back({.title = TitleOf(*shop),
                      .description = QLocalization::Get("tradeshop_" + shop->event->translationsKey + "_description"),
                      .coverUrl = MilestoneEventsUtility::GetPictureUrl(shop->event->id),
+                     .sign = CurrencyInfo::SignOf(Currency::OfItsOwn(shop->event->customCurrencyId)),
                      .value = QLocalization::Format("tradeshop_coins", AppUtils::PrintAmount(coins)),
                      .changes = shop->end,
                      .bNew = !AccountPreferences::IsMarked(c_SeenShops, shop->event->id),
-                     .open = s_TradeShop.options().open});
+                     .open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenFromHere<MainMenu_TradeShop>(); }});
     return cards;
 });
 

@@ -4,6 +4,7 @@
 #include "engine/ui/layout.h"
 #include "framework/runtime/fsm.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/menu/base/purchase.h"
 #include "game/meta/store/trade_shop.h"
 
@@ -31,8 +32,8 @@ private:
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;
     PurchasePage m_Page;
-    Ref<TextLabel> m_Timer, m_Coins, m_Limit, m_Description;
-    Ref<AtlasImage> m_CoinIcon;
+    Ref<UIElement_TimerDisplay> m_Timer;
+    Ref<TextLabel> m_Limit, m_Description;
     Ref<CellGrid> m_Grid;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;
 };
