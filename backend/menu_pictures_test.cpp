@@ -39,7 +39,8 @@ const Function s_SomeMonthsLater(
         for (const char* aircraft : {"fumk2", "i16t24", "spmk5b", "hurmk1", "ju87d1"})
             call.state.Get<PUD_Hangar>().Add({call.state.Get<PUD_Hangar>().count(), aircraft});
         call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 1}); // nothing is celebrated any more
-        for (const char* balance : {"CP", "CS", "CC"}) call.player.ChangeBalance(balance, 12345);
+        for (const Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins})
+            call.state.ChangeBalance(balance, 12345);
         for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b"})
             AircraftCurrencyUtility::AddAircraft(aircraft, call.state);
     },
