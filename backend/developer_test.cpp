@@ -7,7 +7,10 @@
 #include "game/results/match/matchmaking_players.h"
 #include "game/titledata/backend_config.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/events/battle_pass.h"
+#include "game/userdata/events/milestone_events.h"
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/hangar/skills.h"
 #include "game/userdata/store/fame.h"
 
 #include <gtest/gtest.h>
@@ -51,6 +54,29 @@ TEST_F(Developer, HasWhatHeAsksForAndBeginsAfresh) {
     player.Login("device");
     EXPECT_NE(ZoPlayFabManager::currentUserPlayFabIdMain(), before);
     EXPECT_LT(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count(), 5);
+}
+
+TEST_F(Developer, NeedsNoWeeksForPassEventAndSkills) {
+    player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+    player.Do("Activities.refresh");
+    const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
+    ASSERT_FALSE(pass.tasksGroups.empty());
+    player.Do("BattlePass.Debug.addPoints", Json::Object({{"pointsToAdd", 250}}));
+    EXPECT_EQ(pass.points, 250);
+    player.Do("BattlePass.Debug.completeTasksGroup", Json::Object({{"tasksGroupId", pass.tasksGroups[0].id}}));
+    EXPECT_GT(pass.points, 250);
+    for (const BattlePass::Task& task : pass.tasksGroups[0].tasks) EXPECT_GT(task.task.completions, 0) << task.task.id;
+
+    const auto event = GamePlayFab::Get<PUD_MilestoneEvents>()->GetByIndex(0);
+    ASSERT_TRUE(event && !event->stages.empty());
+    const Json stage = Json::Object({{"eventId", event->id}, {"stageId", event->stages[0].id}});
+    player.Do("MilestoneEvents.Debug.completeStage", stage);
+    EXPECT_GT(GamePlayFab::Get<PUD_MilestoneEvents>()->GetByIndex(0)->currentPoints, 0);
+
+    player.Do("SkillTrees.Debug.debugSetSkill", Json::Object({{"tier", 0}, {"skill", "wep"}, {"targetAbsValue", 99}}));
+    const auto* skill = GamePlayFab::Get<PUD_SkillTrees>()->GetByTier(0)->GetUnlockedSkillById("wep");
+    ASSERT_TRUE(skill);
+    EXPECT_FLOAT_EQ(skill->relativeValue, 1) << "no more than its best";
 }
 
 TEST_F(Developer, OrdersWhoFliesInHisNextMatch) {

@@ -18,6 +18,7 @@
 #include "game/requests/execution_layer.h"
 #include "game/startup/restarter.h"
 #include "game/titledata/profile/progress.h"
+#include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <set>
@@ -34,8 +35,12 @@ const Function s_SomeMonthsLater(
         call.state.SetStatistic("Exp", call.state.Title<PTD_Levels>().GetByIdAndLevel("player", 12)->exp);
         call.state.SetStatistic("TotPlayedBattles", 50);
         call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
+        call.state.Get<PUD_Hangar>().Clear();
+        for (const char* aircraft : {"fumk2", "i16t24", "spmk5b", "hurmk1", "ju87d1"})
+            call.state.Get<PUD_Hangar>().Add({call.state.Get<PUD_Hangar>().count(), aircraft});
         call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 1}); // nothing is celebrated any more
-        for (const char* balance : {"CP", "CS", "CC"}) call.player.ChangeBalance(balance, 12345);
+        for (const Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins})
+            call.state.ChangeBalance(balance, 12345);
         for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b"})
             AircraftCurrencyUtility::AddAircraft(aircraft, call.state);
     },
@@ -149,11 +154,11 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
                      buttons == further.end() ? std::vector<const char*>() : buttons->second);
         }
     Draw("aircraft_of_all", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("", 0); });
-    Draw("aircraft", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts(c_Aircraft, 0); },
-         {"Paints", "Setup"});
+    Draw("aircraft", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts(c_Aircraft, 0); }, {"Paints", "Setup"});
     Draw("aircraft_not_owned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("p51d", 0); });
     Draw("modes", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_GameModeSelection); });
-    Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); });
+    Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); },
+         {"Controls"});
 }
 
 TEST_F(MenuPictures, WhatIsCelebrated) {

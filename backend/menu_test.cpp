@@ -5,6 +5,8 @@
 #include "game/economy/hangar/workshop.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/price_utility.h"
+#include "game/menu/base/event_cards.h"
+#include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/rewards_screen.h"
@@ -17,6 +19,7 @@
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
 #include "game/requests/equipment_calls.h"
+#include "game/requests/execution_layer.h"
 #include "game/requests/functions/store.h"
 #include "game/requests/request_builder.h"
 #include "game/results/profile/player_results.h"
@@ -133,6 +136,32 @@ TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
     ASSERT_FALSE(RunToPopup());
     EXPECT_NE(QLocalization::Get("main_menu_battle"), before);
     EXPECT_TRUE(battle());
+}
+
+TEST_F(RunningMenu, LeadsBackToTheGalleryOfEvents) {
+    server->AllowDevelopers();
+    server->SetClock([] { return DateTime(2027, 3, 10, 12); }); // a Wednesday: only the trade shop runs
+    bool bDone = false;
+    CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(
+        "PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}), [&](const Json&) { bDone = true; }, {});
+    for (int i = 0; i < 100 && !bDone; ++i) world.Run(1);
+    ApplicationUtils::RestartApp();
+    world.Run(2);
+    ASSERT_FALSE(RunToPopup());
+    world.Run(60);
+    auto gallery = [] { return UIManager::GetVisibleContentMain<UIContent_Events>(true); };
+    HomeButton::Find("events")->options().open(*Menu());
+    world.Run(2);
+    ASSERT_TRUE(gallery());
+    for (const EventCard& card : EventCards::All())
+        if (card.open) {
+            card.open(*Menu());
+            world.Run(2);
+            ASSERT_FALSE(gallery()) << card.title;
+            UIManager::GetVisibleContentMain<UIContent>(false)->ContentBackNavigation();
+            world.Run(2);
+            EXPECT_TRUE(gallery()) << card.title;
+        }
 }
 
 TEST_F(RunningMenu, RewardsComeSourceBySourceAndWait) {

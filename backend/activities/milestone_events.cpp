@@ -30,21 +30,22 @@ static std::vector<Reward> From(Reward::SourceType i_Source, std::vector<Reward>
     for (Reward& reward : i_Rewards) reward.source.type = i_Source;
     return i_Rewards;
 }
-int32_t MilestoneEvents::Count(const std::string& i_EventId, const Deeds& i_Deeds, Call& call) {
+using AmountFor = std::function<int64_t(const std::string& i_StageId, const PlayerTask& i_Task)>;
+static int32_t Advance(const std::string& i_EventId, DateTime i_When, const AmountFor& i_AmountFor, Call& call) {
     auto& records = call.state.Get<PUD_MilestoneEvents>();
     const auto before = records.GetById(i_EventId);
     const Rules::Segment* segment = before ? Rules::GetSegment(*before, call.state) : nullptr;
-    if (!segment || before->bEnded || i_Deeds.when < before->startDate || i_Deeds.when >= before->endDate) return 0;
+    if (!segment || before->bEnded || i_When < before->startDate || i_When >= before->endDate) return 0;
 
     PUD_MilestoneEvent now = *before;
     int64_t won = 0;
     for (PUD_MilestoneEvent::Stage& own : now.stages) {
         const MilestoneEvent::Stage* stage = segment->GetStageById(own.id);
-        if (!stage || !Rules::IsStageUnlocked(*before, own.id, i_Deeds.when, call.state)) continue;
+        if (!stage || !Rules::IsStageUnlocked(*before, own.id, i_When, call.state)) continue;
         for (PlayerTaskState& state : own.tasks)
             if (const PlayerTask* task = stage->GetTaskById(state.id))
-                won +=
-                    int64_t(TasksUtility::Advance(state, *task, i_Deeds.AmountFor(*task))) * task->pointsPerCompletion;
+                won += int64_t(TasksUtility::Advance(state, *task, i_AmountFor(own.id, *task))) *
+                       task->pointsPerCompletion;
     }
     const auto gained = int32_t(std::min<int64_t>(won, INT32_MAX - now.currentPoints));
     now.currentPoints += gained;
@@ -65,6 +66,21 @@ int32_t MilestoneEvents::Count(const std::string& i_EventId, const Deeds& i_Deed
         });
     }
     return gained;
+}
+int32_t MilestoneEvents::Count(const std::string& i_EventId, const Deeds& i_Deeds, Call& call) {
+    return Advance(
+        i_EventId, i_Deeds.when,
+        [&](const std::string&, const PlayerTask& i_Task) { return i_Deeds.AmountFor(i_Task); }, call);
+}
+int32_t MilestoneEvents::Finish(const std::string& i_EventId, const std::string& i_StageId, const std::string& i_TaskId,
+                                Call& call) {
+    return Advance(
+        i_EventId, call.now,
+        [&](const std::string& i_Stage, const PlayerTask& i_Task) -> int64_t {
+            const bool bMeant = i_Stage == i_StageId && (i_TaskId.empty() || i_TaskId == i_Task.id);
+            return bMeant ? std::max(i_Task.progressToComplete, 1) : 0;
+        },
+        call);
 }
 
 void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call) {

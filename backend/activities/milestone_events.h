@@ -15,6 +15,9 @@ game::PUD_MilestoneEvent Make(const Occasion& i_Event, game::MilestoneEventType 
 // Advances the tasks of the stages that were open then, adds their points, and grants the milestones that these reach.
 int32_t Count(const std::string& i_EventId, const Deeds& i_Deeds, Call& call);
 
+// For developers: all that is left of a task, or of all tasks of the stage when none is named.
+int32_t Finish(const std::string& i_EventId, const std::string& i_StageId, const std::string& i_TaskId, Call& call);
+
 // Notes what was granted for the place. The record stays for a month, and the last one until there is another.
 void End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call);
 

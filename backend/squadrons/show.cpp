@@ -86,6 +86,7 @@ SquadronInfo Show::Whole(const Squadron& i_Squadron, Call& call) {
             call.player.database()
                 .Int("SELECT 1 FROM application WHERE account = ? AND squadron = ?", call.player.id(), i_Squadron.id)
                 .has_value();
+        info.bFull = !i_Squadron.HasRoom(call);
         return info;
     }
     if (member->IsLeading()) info.joinRequests = Requests(i_Squadron, call);

@@ -148,6 +148,7 @@ int32_t Squadrons::Found(const SquadronConfig& i_Config, Call& call) {
     Write(id, i_Config, database);
     Enter(call.player.id(), id, SquadronRole::Leader, call);
     ShowOnTables(database, call.player.id(), id, i_Config);
+    CountTrophies(id, call);
     Talk::Note(id, SquadronChatMessageType::CreateNotification, {.player = PlayerId(call)}, database, call.now);
     return id;
 }
@@ -171,6 +172,7 @@ void Squadrons::Join(const Squadron& i_Squadron, const std::string& i_Account, C
     }
     Enter(i_Account, i_Squadron.id, SquadronRole::Pilot, call);
     ShowOnTables(database, i_Account, i_Squadron.id, i_Squadron.config);
+    CountTrophies(i_Squadron.id, call);
     Talk::Note(i_Squadron.id, SquadronChatMessageType::JoinNotification,
                {.player = MemberOf(database, i_Account)->player}, database, call.now);
 }

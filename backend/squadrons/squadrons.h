@@ -57,6 +57,7 @@ void RequireLeading(const Squadron& i_Squadron, Call& call); // NoPermission
 // --- changing. What the given record says may be old afterwards.
 
 int32_t Found(const game::SquadronConfig& i_Config, Call& call);
+void CountTrophies(int32_t i_Squadron, Call& call); // of all its people, as its page shows them
 void Change(const Squadron& i_Squadron, const game::SquadronConfig& i_Config, Call& call);
 void Join(const Squadron& i_Squadron, const std::string& i_Account, Call& call); // there is room: pilots make way
 void Leave(const Member& i_Member, Database& io_Database, DateTime i_Now);       // a leader is followed by another

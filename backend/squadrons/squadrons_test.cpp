@@ -160,7 +160,10 @@ TEST_F(SquadronsOfPeople, FillAChestAndKeepWhatTheyEarned) {
 
 TEST_F(SquadronsOfPeople, PilotsComeTalkAndMakeWay) {
     const Someone anna = Login("anna");
-    const int32_t id = Found(anna, "Owls").id();
+    Fly(anna, true);
+    const SquadronInfo founded = Found(anna, "Owls");
+    const int32_t id = founded.id();
+    EXPECT_GT(founded.basicInfo->trophiesAmount, 0) << "her own";
     now = now.AddSeconds(3700);
     EXPECT_EQ(Mine(anna).members->size(), 3u) << "two in the first hour";
     now = now.AddSeconds(7 * 86400);
@@ -179,7 +182,9 @@ TEST_F(SquadronsOfPeople, PilotsComeTalkAndMakeWay) {
         ASSERT_FALSE(Ask(person, "JoinSquadron", Into(id)).Has("refused")) << i;
     }
     EXPECT_EQ(Mine(anna).members->size(), 20u);
-    EXPECT_EQ(RuleOf(Login("late"), "JoinSquadron", Into(id)), BrokenRules::SquadronIsFull);
+    const Someone late = Login("late");
+    EXPECT_EQ(RuleOf(late, "JoinSquadron", Into(id)), BrokenRules::SquadronIsFull);
+    EXPECT_TRUE(Get<SquadronResult>(late, "GetFullSquadronInfo", Into(id)).squadronInfo->bFull);
 }
 
 TEST_F(SquadronsOfPeople, OfPilotsAnswerAndHandOver) {

@@ -174,6 +174,12 @@ int32_t SumTrophies(const Squadron& i_Squadron, Call& call) {
 
 } // namespace
 
+void Squadrons::CountTrophies(int32_t i_Squadron, Call& call) {
+    Database& database = call.player.database();
+    if (const auto squadron = Find(database, i_Squadron))
+        database.Run("UPDATE squadron SET trophies = ? WHERE id = ?", SumTrophies(*squadron, call), i_Squadron);
+}
+
 bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
     const int64_t from = i_Squadron.stepped.unixSeconds();
     const int64_t to = Population::StepOf(call.now).unixSeconds();
@@ -191,9 +197,8 @@ bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
     if (const auto now = Find(database, i_Squadron.id)) LeaveWhoHasStopped(*now, call);
     database.Run("DELETE FROM application WHERE squadron = ? AND sent < ?", i_Squadron.id, to - c_RequestLapses);
     HandOver(i_Squadron.id, call);
-    if (const auto now = Find(database, i_Squadron.id))
-        database.Run("UPDATE squadron SET stepped = ?, trophies = ? WHERE id = ?", to, SumTrophies(*now, call),
-                     i_Squadron.id);
+    database.Run("UPDATE squadron SET stepped = ? WHERE id = ?", to, i_Squadron.id);
+    CountTrophies(i_Squadron.id, call);
     Touch(database, i_Squadron.id); // pilots have flown, and the chest is fuller
     return true;
 }

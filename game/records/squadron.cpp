@@ -88,10 +88,12 @@ void SquadronInfo::Parse(const Json& i_Json) {
     Parts parts{*this};
     ReadJson(i_Json, parts);
     bRequestSent = i_Json["closedInfo"]["requestSent"].AsBool();
+    bFull = i_Json["full"].AsBool();
 }
 Json SquadronInfo::ToJson() const {
     Json json = engine::ToJson(Parts{const_cast<SquadronInfo&>(*this)}); // writing changes nothing
     json.Set("closedInfo", Json::Object({{"requestSent", bRequestSent}}));
+    if (bFull) json.Set("full", true);
     return json;
 }
 

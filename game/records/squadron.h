@@ -90,6 +90,7 @@ struct SquadronInfo { // a part that is absent is none of this player's business
     std::optional<SquadronBasicInfo> basicInfo;
     std::optional<std::vector<SquadronMemberInfo>> members;
     bool bRequestSent = false; // the player waits for an answer of its leaders
+    bool bFull = false;        // nobody makes way for one more
     std::optional<SquadronChestInfo> chestInfo;
     std::optional<std::vector<SquadronJoinRequest>> joinRequests;
     std::optional<SquadronWarSeasonLadder> seasonLadder;

@@ -91,14 +91,18 @@ static const Function s_ShowMine("GetCurrentFullSquadronInfo", [](Call& call) {
 
 // --- finding one
 
-static std::vector<Squadron> AllSquadrons(
-    Call& call) { // as they are written: nobody steps a thousand of them for a list
+static bool IsCalled(const std::string& i_Name, const std::string& i_LowerPart) {
+    return ToLower(i_Name).find(i_LowerPart) != std::string::npos;
+}
+// As they are written: nobody steps a thousand of them for a list. Those in which something has happened last are enough, unless one
+// is looked for by its name.
+static std::vector<Squadron> AllSquadrons(const std::string& i_LowerPart, Call& call) {
+    constexpr size_t c_Looked = 300;
     std::vector<int32_t> ids;
     Database& database = call.player.database();
-    constexpr int c_Looked = 300; // those in which something has happened last
-    database.Each(
-        "SELECT id FROM squadron ORDER BY revision DESC LIMIT ?",
-        [&](const Database::Row& i_Row) { ids.push_back(int32_t(i_Row.Int(0))); }, c_Looked);
+    database.Each("SELECT id, name FROM squadron ORDER BY revision DESC", [&](const Database::Row& i_Row) {
+        if (ids.size() < c_Looked && IsCalled(i_Row.Text(1), i_LowerPart)) ids.push_back(int32_t(i_Row.Int(0)));
+    });
     std::vector<Squadron> all = PilotSquadrons::All(call);
     for (int32_t id : ids) all.push_back(*Squadrons::Find(database, id));
     return all;
@@ -114,9 +118,9 @@ static const Function s_Search("SearchSquadrons", [](Call& call) {
     const int32_t trophies = TrophiesOf(call.player.id(), call);
     const int limit = call.content.Get<PTD_SquadronsConfig>().membersLimit;
 
-    std::vector<Squadron> found = AllSquadrons(call);
+    std::vector<Squadron> found = AllSquadrons(text, call);
     std::erase_if(found, [&](const Squadron& s) {
-        if (!text.empty() && ToLower(s.config.name).find(text) == std::string::npos) return true;
+        if (!text.empty() && !IsCalled(s.config.name, text)) return true;
         if (bRecommended && (s.config.requiredTrophies > trophies || s.CountPeople() >= limit)) return true;
         return !bAnywhere && !bRecommended && s.config.countryCode != country;
     });

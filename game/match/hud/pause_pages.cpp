@@ -63,6 +63,7 @@ void UIElement_MatchOption::SetUsable(bool i_bUsable) {
 void UIPage_InGameOptions::Tab::Visit(Fields& v) {
     v("options", options);
     v("fingers", fingers);
+    v("keys", keys);
 }
 void UIPage_InGameOptions::Visit(Fields& v) {
     MatchPage::Visit(v);
@@ -110,6 +111,7 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
     m_Row->object().SetActive(false);
     size_t shown = 0;
     const Tab& tab = m_Tabs[size_t(i_Index)];
+    for (const Tab& each : m_Tabs) BindActive(each.keys, &each == &tab && !Input::HasTouchScreen());
     const bool bFingers = !tab.fingers.empty() && Input::HasTouchScreen();
     for (const std::string& name : Split(bFingers ? tab.fingers : tab.options, ' ', true)) {
         const MatchOption* option = MatchOptions::Find(name);

@@ -49,6 +49,7 @@ protected:
 private:
     struct Tab {
         std::string options, fingers;
+        Ref<SceneObject> keys; // below the options, for who holds no touch screen
         void Visit(Fields& v);
     };
     void ShowTab(int i_Index);

@@ -90,7 +90,7 @@ void UIPage_DamageIndicator::Visit(Fields& v) {
 }
 void UIPage_DamageIndicator::Listen() {
     m_WhileOpen.Stop();
-    m_Timer = 0;
+    m_Shown.Reset();
     BindActive(m_Pivot, false);
     auto* health = m_bOpened && referenceGo() ? referenceGo()->GetComponent<EntityHealth>() : nullptr;
     if (health) m_WhileOpen.To(health->onEntityDamagedEvent(), this, &UIPage_DamageIndicator::OnEntityDamaged);
@@ -107,10 +107,10 @@ void UIPage_DamageIndicator::OnClose() {
     Listen();
 }
 void UIPage_DamageIndicator::OnTick() {
-    if (m_Timer <= 0) return;
-    m_Timer -= Clock::deltaTime;
-    BindActive(m_Pivot, m_Timer > 0);
-    if (m_Pivot) m_Pivot->SetAlpha(Clamp01(m_Timer / m_Showtime));
+    if (!m_Shown.bStarted() || m_Shown.bEnded()) return;
+    m_Shown.Update(Clock::deltaTime);
+    BindActive(m_Pivot, !m_Shown.bEnded());
+    if (m_Pivot) m_Pivot->SetAlpha(1 - m_Shown.timeNormalized());
 }
 void UIPage_DamageIndicator::OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                                              const EntityDamagedEventParams& i_Params) {
@@ -121,7 +121,7 @@ void UIPage_DamageIndicator::OnEntityDamaged(EntityHealth&, const EntityHealthDa
     const Transform& own = referenceGo()->transform();
     const Vector3 offset = source->transform().position() - own.position();
     if (offset.x * offset.x + offset.z * offset.z < 1e-4f) return; // from straight above or below
-    m_Timer = m_Showtime;
+    m_Shown.SetTimeLimit(m_Showtime).Start();
     BindActive(m_Pivot, true);
     const float angle = UIPage_ThreatMarkers::AngleTo(own.forward(), offset);
     m_Pivot->transform().SetLocalRotation(Quaternion::Euler(0, 0, -angle * c_RadToDeg));

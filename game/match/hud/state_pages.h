@@ -4,6 +4,7 @@
 #include "engine/math/gradient.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/label.h"
+#include "framework/core/timers.h"
 #include "game/match/combat/damage/entity_health.h"
 #include "game/match/hud/hud_page.h"
 
@@ -76,7 +77,8 @@ private:
     void OnEntityDamaged(EntityHealth&, const EntityHealthDamageSource& i_Source,
                          const EntityDamagedEventParams& i_Params);
     Ref<Visual> m_Pivot;
-    float m_Showtime = 1, m_Timer = 0; // s
+    float m_Showtime = 1; // s
+    SimpleTimer m_Shown;
     bool m_bOpened = false;
     Listening m_WhileOpen;
 };

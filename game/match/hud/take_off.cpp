@@ -76,7 +76,7 @@ void UIPage_AircraftPowerFeaturing::OnOpen() {
 }
 void UIPage_AircraftPowerFeaturing::OnClose() {
     m_bOpened = false;
-    m_Timer = 0;
+    m_Shown.Reset();
     BindActive(m_Content, false);
 }
 void UIPage_AircraftPowerFeaturing::OnReferencesChanged() {
@@ -91,7 +91,7 @@ void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
     const CompetitorData& pilot = i_Player.competitor().data;
     const InGameAircraft* brought = pilot.hangar.GetAircraftByIndex(aircraft ? aircraft->settings().hangarIndex : 0);
     if (!brought) return;
-    m_Timer = m_ShowTime;
+    m_Shown.SetTimeLimit(m_ShowTime).Start();
     BindActive(m_Content, true);
     auto show = [](const Ref<UIElement_AircraftPowerEntry>& o_Entry, Feature i_Feature, float i_Value,
                    ConsumableCount i_Count = {}) {
@@ -131,10 +131,10 @@ void UIPage_AircraftPowerFeaturing::ShowTraits(const Aircraft* i_Aircraft) {
     if (m_LearnedTable) m_LearnedTable->Reposition();
 }
 void UIPage_AircraftPowerFeaturing::OnTick() {
-    if (m_Timer <= 0) return;
-    m_Timer -= Clock::deltaTime;
-    BindActive(m_Content, m_Timer > 0);
-    if (m_Content) m_Content->SetAlpha(Clamp01(m_Timer / 0.4f) * Clamp01((m_ShowTime - m_Timer) / 0.3f));
+    if (!m_Shown.bStarted() || m_Shown.bEnded()) return;
+    m_Shown.Update(Clock::deltaTime);
+    BindActive(m_Content, !m_Shown.bEnded());
+    if (m_Content) m_Content->SetAlpha(Clamp01(m_Shown.timeLeft() / 0.4f) * Clamp01(m_Shown.time() / 0.3f));
 }
 
 void UIPage_AdvancedTutorial::Visit(Fields& v) {

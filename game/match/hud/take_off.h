@@ -4,6 +4,7 @@
 
 #include "engine/ui/controls.h"
 #include "engine/ui/image.h"
+#include "framework/core/timers.h"
 #include "framework/ui/widgets/handles.h"
 #include "game/match/hud/hud_page.h"
 
@@ -58,8 +59,9 @@ private:
     Ref<UIElement_AircraftPowerEntry> m_Upgrades, m_SkillTree, m_Traits, m_Consumables;
     Ref<FlowTable> m_LearnedTable;
     std::vector<Ref<UIElement_AircraftAddOn_Trait>> m_LearnedTraits;
-    float m_ShowTime = 4, m_Timer = 0; // s
-    Ref<SceneObject> m_ShownFor;       // once for each life
+    float m_ShowTime = 4; // s
+    SimpleTimer m_Shown;
+    Ref<SceneObject> m_ShownFor; // once for each life
     bool m_bOpened = false;
 };
 

@@ -5,6 +5,7 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/common/game_time.h"
 #include "game/common/measures.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/paints.h"
@@ -18,6 +19,7 @@
 #include "game/menu/aircraft/trait_widgets.h"
 #include "game/menu/aircraft/trophies_widget.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/market_utility.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/hangar/power_score.h"
 #include "game/meta/hangar/suggestions.h"
@@ -64,6 +66,7 @@ void UIContent_Aircraft::Visit(Fields& v) {
     v("storeText", m_StoreText);
     v("lockText", m_LockText);
     v("comingSoon", m_ComingSoon);
+    v("blueprintsButton", m_BlueprintsButton);
 }
 
 void UIContent_Aircraft::ShowAircraft(const std::string& i_AircraftId, int i_SlotIndex) {
@@ -85,9 +88,9 @@ void UIContent_Aircraft::UpdateUI() {
     SetTitle(AircraftTexts::Name(m_AircraftId));
     UpdateHead();
     if (m_Equipment) m_Equipment->SetAircraft(m_AircraftId);
-    UpdateStats();
     UpdateButtons();
     UpdateWays();
+    UpdateStats();
     UpdateStore();
 }
 
@@ -109,8 +112,25 @@ void UIContent_Aircraft::UpdateHead() {
     UIBinder::BindActive(m_EvasiveMark, bEvasive);
 }
 
+// An aircraft that can do much has lower rows, so that the buttons below cover none of them.
+void UIContent_Aircraft::FitStats() {
+    const Box* list = m_Stats ? m_Stats->GetComponent<Box>() : nullptr;
+    const Box* room = m_StatsPanel ? m_StatsPanel->above() : nullptr;
+    if (!list || !room || m_ShownStats.empty()) return;
+    if (m_StatHeight <= 0) m_StatHeight = m_Stats->rowHeight;
+    float taken = 0;
+    for (const Component* below : std::initializer_list<const Component*>{m_SalvageButton.get(), m_PowerScore.get(),
+                                                                          m_SetupButton.get(), m_MoveButton.get()})
+        if (const Box* box = below && below->object().activeSelf() ? below->GetComponent<Box>() : nullptr)
+            taken = std::max(taken, box->bottomAnchor.absolute + box->size().y);
+    constexpr float c_Gap = 12;
+    const float around = m_StatsPanel->size().y - list->size().y;
+    const float left = room->size().y - taken - c_Gap - around;
+    m_Stats->rowHeight = std::min(m_StatHeight, left / float(m_ShownStats.size()));
+}
 void UIContent_Aircraft::UpdateStats() {
     m_ShownStats = FittedItems::StatsOfAircraft(m_AircraftId);
+    FitStats();
     FittedItems::ShowStats(m_Stats, m_ShownStats);
     FitPanelToRows(m_StatsPanel, m_Stats);
 
@@ -186,6 +206,12 @@ void UIContent_Aircraft::UpdateWays() {
         m_PowerScore->SetData({PowerScoreLayout::Plane, 0, PowerScoreUtility::GetPowerScore(m_AircraftId)});
 }
 
+static std::string PageWithBlueprints(const std::string& i_AircraftId) {
+    return MarketUtility::PageThatSells([&](const Reward& i_Reward) {
+        return i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
+               (i_Reward.type == Reward::Type::SpecificAircraftBlueprint && i_Reward.id == i_AircraftId);
+    });
+}
 void UIContent_Aircraft::UpdateStore() {
     UIBinder::BindActive(m_Store, m_Kind == Kind::Store);
     if (m_Kind != Kind::Store) return;
@@ -196,7 +222,12 @@ void UIContent_Aircraft::UpdateStore() {
     UIBinder::BindActive(m_Blueprints, !bLocked && !bSoon);
     UIBinder::Bind(m_BlueprintsLabel, Format("{0}/{1}", blueprints.current, blueprints.needed));
     UIBinder::Bind(m_BlueprintsBar, blueprints.part());
+    UIBinder::BindActive(m_BlueprintsButton, !bLocked && !bSoon && blueprints.current < blueprints.needed &&
+                                                 !PageWithBlueprints(m_AircraftId).empty());
     UIBinder::BindActive(m_ComingSoon, bSoon);
+    if (bSoon)
+        m_Comes.SetData(TechTreeUtility::GetAircraftComingSoonTimer(m_AircraftId), [this](const auto&) { UpdateUI(); })
+            .Start(GameTime::utcNowMain());
     UIBinder::Bind(
         m_StoreText,
         bLocked ? "" : QLocalization::Get(bSoon ? "store_airplane_coming_soon" : "tooltip_blueprints_requirement"));
@@ -208,9 +239,8 @@ void UIContent_Aircraft::UpdateStore() {
 void UIContent_Aircraft::OnUpdate() {
     UIContent_Screen::OnUpdate();
     if (!m_ComingSoon || !m_ComingSoon->IsActiveAndEnabled()) return;
-    if (!TechTreeUtility::IsAircraftComingSoon(m_AircraftId)) return UpdateUI(); // it has come
-    m_ComingSoon->SetTimerText(
-        TimeUtility::GetToFutureFormattedDifference(TechTreeUtility::GetAircraftComingSoonTimer(m_AircraftId)));
+    m_Comes.Update(GameTime::utcNowMain());
+    m_ComingSoon->SetTimerText(TimeUtility::GetToFutureFormattedDifference(m_Comes.timeLimit()));
 }
 
 void UIContent_Aircraft::Follow() {
@@ -244,6 +274,8 @@ void UIContent_Aircraft::ContentDidAppear() {
                     [this] { m_OnTrophiesSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(),
                     [this](const auto&...) { UpdateUI(); });
+    m_WhileShown.To(m_BlueprintsButton, &ZoNGUIButtonHandle::onClickEvent,
+                    [this] { MarketUtility::Show(PageWithBlueprints(m_AircraftId)); });
     m_WhileShown.To(m_SetupButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnHangarSetupSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),

@@ -3,6 +3,7 @@
 // reserve waits for a place, and of one that the player lacks the screen says how to get it.
 #pragma once
 
+#include "framework/core/timers.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/timer_display.h"
@@ -50,6 +51,7 @@ private:
     void UpdateUI();
     void UpdateHead();
     void UpdateStats();
+    void FitStats();
     void UpdateButtons();
     void UpdateWays();
     void UpdateTraits(bool i_bShown);
@@ -57,6 +59,7 @@ private:
 
     Ref<UIElement_AircraftEquipment_Overview> m_Equipment;
     Ref<ListView> m_Stats;
+    float m_StatHeight = 0; // of its rows, where there is room enough
     Ref<Box> m_StatsPanel;
     Ref<UIElement_Aircraft_SlotList> m_SlotList;
     Ref<TextLabel> m_Line, m_Upgrades;
@@ -75,7 +78,9 @@ private:
     Ref<UIElement_AircraftTrophiesInfo> m_Trophies;
     Ref<UIElement_PowerScore> m_PowerScore;
 
-    Ref<SceneObject> m_Store, m_Blueprints; // for one that is not the player's
+    Ref<SceneObject> m_Store, m_Blueprints;     // for one that is not the player's
+    Ref<ZoNGUIButtonHandle> m_BlueprintsButton; // to where they are sold
+    RealTimeTimer m_Comes;                      // when one that is announced can be had
     Ref<TextLabel> m_BlueprintsLabel, m_StoreText, m_LockText;
     Ref<Gauge> m_BlueprintsBar;
     Ref<UIElement_TimerDisplay> m_ComingSoon;

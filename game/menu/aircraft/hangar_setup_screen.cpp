@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
 #include "game/menu/aircraft/aircraft_slots.h"
@@ -17,6 +18,7 @@ void UIContent_AircraftSelection::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("lines", m_Lines);
     v("tabs", m_Tabs);
+    v("powerTab", m_PowerTab);
     v("slots", m_SlotList);
     v("confirmButton", m_ConfirmButton);
     v("about", m_About);
@@ -36,15 +38,21 @@ static void AddByTier(const std::vector<std::string>& i_Owned, AircraftLines& io
         io_Lines.Add({TechTreeUtility::GetLongTierString(tier.id)}, ids);
     }
 }
-static void AddByTrophies(std::vector<std::string> i_Owned, AircraftLines& io_Lines) {
-    const PUD_Trophies& trophies = *GamePlayFab::Get<PUD_Trophies>();
-    auto won = [&](const std::string& i_Id) {
-        const PUD_AircraftTrophies* aircraft = trophies.GetAircraftTrophiesByAircraftId(i_Id);
-        return aircraft ? aircraft->value : 0;
-    };
-    std::stable_sort(i_Owned.begin(), i_Owned.end(),
-                     [&](const std::string& a, const std::string& b) { return won(a) > won(b); });
-    io_Lines.Add({QLocalization::Get("reward_trophies"), QLocalization::Get("hangar_setup_by_trophies")}, i_Owned);
+static double TrophiesOf(const std::string& i_AircraftId) {
+    const PUD_AircraftTrophies* won = GamePlayFab::Get<PUD_Trophies>()->GetAircraftTrophiesByAircraftId(i_AircraftId);
+    return won ? won->value : 0;
+}
+static double PowerOf(const std::string& i_AircraftId) {
+    return PowerScoreUtility::GetPowerScore(i_AircraftId);
+}
+static void AddBestFirst(double (*i_Worth)(const std::string& i_AircraftId), const char* i_Title, const char* i_About,
+                         const std::vector<std::string>& i_Owned, AircraftLines& io_Lines) {
+    std::vector<std::pair<double, std::string>> ranked;
+    for (const std::string& id : i_Owned) ranked.emplace_back(i_Worth(id), id);
+    std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
+    std::vector<std::string> ids;
+    for (const auto& [worth, id] : ranked) ids.push_back(id);
+    io_Lines.Add({QLocalization::Get(i_Title), QLocalization::Get(i_About)}, ids);
 }
 
 void UIContent_AircraftSelection::UpdateUI() {
@@ -58,7 +66,16 @@ void UIContent_AircraftSelection::UpdateUI() {
     for (const data::Aircraft* aircraft : ApplicationContext::userMain()->hangar().GetOwnedAircrafts())
         owned.push_back(aircraft->GetAircraftId());
     AircraftLines lines(*m_Lines);
-    m_Tabs && m_Tabs->selected() == 1 ? AddByTrophies(owned, lines) : AddByTier(owned, lines);
+    switch (m_Tabs ? m_Tabs->selected() : 0) {
+        case 1:
+            AddBestFirst(&TrophiesOf, "reward_trophies", "hangar_setup_by_trophies", owned, lines);
+            break;
+        case 2:
+            AddBestFirst(&PowerOf, "power_score_title", "hangar_setup_by_power", owned, lines);
+            break;
+        default:
+            AddByTier(owned, lines);
+    }
     lines.Show(m_Plan, [this](const std::string& i_Id) { PlaceAircraft(i_Id); });
 }
 
@@ -85,6 +102,7 @@ void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId)
 void UIContent_AircraftSelection::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     if (m_Tabs) m_Tabs->Select(0);
+    UIBinder::BindActive(m_PowerTab, PowerScoreUtility::IsShown());
     const bool bHangar = m_Purpose == Purpose::Hangar;
     SetTitle(QLocalization::Get(bHangar ? "footer_hangar_setup" : "profile_choose_aces"));
     UIBinder::Bind(m_About, QLocalization::Get(bHangar ? "hangar_setup_description" : "profile_choose_aces_about"));

@@ -30,7 +30,8 @@ private:
     void SelectSlot(int i_SlotIndex);
     void PlaceAircraft(const std::string& i_AircraftId);
     Ref<ListView> m_Lines;
-    Ref<UIElement_Tabs> m_Tabs; // by tier, by trophies
+    Ref<UIElement_Tabs> m_Tabs; // by tier, by trophies, by power score
+    Ref<SceneObject> m_PowerTab;
     Ref<UIElement_Aircraft_SlotList> m_SlotList;
     Ref<ZoNGUIButtonHandle> m_ConfirmButton;
     Ref<TextLabel> m_About;

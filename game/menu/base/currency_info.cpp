@@ -21,7 +21,7 @@ std::string CurrencyInfo::SignOf(const Currency& i_Currency) {
         case Currency::SalvageCoins:
             return "icon cards";
         case Currency::Fame:
-            return "icon star";
+            return "icon laurel";
         case Currency::SkillTokens:
             return "icon skill";
         case Currency::Custom:

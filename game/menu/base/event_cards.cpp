@@ -53,6 +53,8 @@ void UIElement_Event::Visit(Fields& v) {
     v("percentage", m_Percentage);
     v("progressBar", m_ProgressBar);
     v("cover", m_Cover);
+    v("signRoot", m_SignRoot);
+    v("sign", m_Sign);
 }
 void UIElement_Event::SetCard(const EventCard& i_Card, DateTime i_Now) {
     Bind(m_Switch, "availability",
@@ -62,7 +64,16 @@ void UIElement_Event::SetCard(const EventCard& i_Card, DateTime i_Now) {
     Bind(m_Switch, "new", i_Card.bNew ? "new" : "default");
     Bind(m_Title, i_Card.title);
     Bind(m_Description, i_Card.description);
-    Bind(m_Time, i_Card.GetTimeText(i_Now));
+    if (m_Time) {
+        const std::string time = i_Card.GetTimeText(i_Now);
+        const bool bEnded = i_Card.state == EventCard::State::Ended;
+        bEnded ? m_Time->SetEndedText(time) : m_Time->SetTimerText(time);
+        bEnded ? m_Time->SetEndedTimerLayout() : m_Time->SetActiveTimerLayout();
+    }
+    BindActive(m_SignRoot, !i_Card.sign.empty());
+    if (m_Sign && !i_Card.sign.empty()) m_Sign->SetShape(i_Card.sign);
+    if (auto* button = GetComponent<PushButton>())
+        button->SetUsable(i_Card.open != nullptr); // what is to come has no page
     Bind(m_Value, i_Card.value);
     BindActive(m_ProgressBar, i_Card.progress.has_value());
     Bind(m_ProgressBar, i_Card.progress.value_or(0));

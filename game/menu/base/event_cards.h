@@ -10,6 +10,7 @@
 
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
@@ -24,6 +25,7 @@ struct EventCard {
     enum class State : int32_t { Current, Upcoming, Ended }; // in this order
     State state = State::Current;
     std::string title, description, coverUrl;
+    std::string sign;              // a shape, large over the cover that it shares with its event; none: the cover alone
     std::string value;             // what the player has of it: "120 points"
     std::optional<float> progress; // 0 to 1; none: there is no goal
     DateTime changes;              // when it begins or ends
@@ -51,7 +53,10 @@ public:
 
 private:
     Ref<UISwitchController> m_Switch; // layers "availability": current, upcoming, ended; "new": default, new
-    Ref<TextLabel> m_Title, m_Description, m_Time, m_Value, m_Percentage;
+    Ref<TextLabel> m_Title, m_Description, m_Value, m_Percentage;
+    Ref<UIElement_TimerDisplay> m_Time;
+    Ref<SceneObject> m_SignRoot;
+    Ref<AtlasImage> m_Sign;
     Ref<Gauge> m_ProgressBar;
     Ref<UIElement_DynamicSprite> m_Cover;
     std::string m_CoverUrl;

@@ -68,7 +68,8 @@ void UIElement_Reward::Visit(Fields& v) {
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward, bool i_bOffered) {
     const UIReward shown(i_Reward);
-    SetData(KindOf(shown), "+" + AppUtils::PrintAmount(RewardDisplay::CountPieces(shown).first),
+    const bool bInName = i_Reward.type == Reward::Type::Vip && i_Reward.amount == 1; // "1 day as VIP" says how much
+    SetData(KindOf(shown), bInName ? "" : "+" + AppUtils::PrintAmount(RewardDisplay::CountPieces(shown).first),
             RewardDisplay::GetName(shown));
     Explain(shown);
     ShowBlueprints(i_Reward, i_bOffered);
@@ -97,7 +98,7 @@ void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
 static std::string SignOf(const UIReward& i_Reward) {
     if (i_Reward.type == Reward::Type::Currency) return CurrencyInfo::SignOf(Currency::InReward(i_Reward.id));
     return i_Reward.type == Reward::Type::Vip      ? "icon crown"
-           : i_Reward.type == Reward::Type::Avatar ? "icon star"
+           : i_Reward.type == Reward::Type::Avatar ? "icon pilot"
                                                    : "icon plus";
 }
 void UIElement_Reward::Explain(const UIReward& i_Reward) {

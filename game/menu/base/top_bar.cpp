@@ -42,7 +42,6 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("premium", m_VcpCurrency);
     v("other", m_OtherCurrency);
     v("trophies", m_TrophiesInfo);
-    v("trophiesLabel", m_TrophiesLabel);
     v("trophiesButton", m_TrophiesButton);
     v("cards", m_Cards);
     v("cardsLabel", m_CardsLabel);
@@ -86,7 +85,7 @@ void UIContent_TopBar::UpdateUI() {
         const bool bLeadsOn = m_TrophiesButton->object().activeSelf() && m_OnFeatureSelectedEvent.HasSubscribers();
         if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
     }
-    show(m_TrophiesInfo, m_CurrentState.bTrophies, m_TrophiesLabel, GamePlayFab::Get<PUD_Trophies>()->trophies);
+    UIBinder::BindActive(m_TrophiesInfo, m_CurrentState.bTrophies);
     show(m_Cards, !m_CurrentState.aircraftId.empty(), m_CardsLabel,
          AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);

@@ -64,7 +64,7 @@ private:
     Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_OtherCurrency; // the last is copied for others
     std::vector<Ref<UIElement_TopBarCurrency>> m_Others;
     Ref<UIElement_Avatar> m_Avatar;
-    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_TrophiesLabel, m_CardsLabel, m_VouchersLabel;
+    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_CardsLabel, m_VouchersLabel;
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;

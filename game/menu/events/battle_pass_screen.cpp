@@ -19,6 +19,7 @@
 #include "game/menu/base/top_bar.h"
 #include "game/menu/base/unasked.h"
 #include "game/menu/events/road.h"
+#include "game/menu/events/task_way.h"
 #include "game/menu/home/new_feature_card.h"
 #include "game/meta/events/task_words.h"
 #include "game/meta/store/reward_display.h"
@@ -33,6 +34,10 @@ namespace game {
 
 static const BattlePass& Own() {
     return *GamePlayFab::Get<PUD_BattlePass>();
+}
+static std::optional<DateTime> EndOfPass() {
+    const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
+    return pass ? pass->currentStateEnd : std::nullopt;
 }
 static std::string PictureOf(const std::string& i_Theme) {
     return "ui/passes/" + i_Theme;
@@ -89,6 +94,8 @@ void UIContent_BattlePass::Visit(Fields& v) {
     v("road", m_Road);
     v("taskList", m_TaskList);
     v("points", m_Points);
+    v("side", m_Side);
+    v("afterLast", m_AfterLast);
     v("timer", m_Timer);
     v("nextPrice", m_NextPrice);
     v("premiumPrice", m_PremiumPrice);
@@ -172,19 +179,27 @@ void UIContent_BattlePass::ShowHead() {
     const int32_t loops = BattlePassUtility::GetLoopStepsToClaim();
     UIBinder::BindActive(m_LoopButton, loops > 0);
     UIBinder::Bind(m_Loop, QLocalization::Format("battle_pass_loop", loops));
+    UIBinder::Bind(m_Side, QLocalization::Get(Own().IsPremium() ? "battle_pass_premium_yours" : "battle_pass_premium"));
+    const auto* segment = BattlePassUtility::GetSegment();
+    const auto& again = segment ? segment->loopReward : std::nullopt;
+    UIBinder::Bind(m_AfterLast, again ? QLocalization::Format("battle_pass_loop_about",
+                                                              RewardDisplay::GetNameAndAmount(UIReward(again->reward)),
+                                                              again->pointsPerStep)
+                                      : "");
     UIBinder::Bind(m_Points, QLocalization::Format("battle_pass_points", AppUtils::PrintAmount(Own().points)));
 }
 void UIContent_BattlePass::OnUpdate() {
     UIContent_Screen::OnUpdate();
     if (currentTargetState() != TargetState::Visible) return;
     if (m_SeenVersion != DataVersion::Now()) Refresh();
-    if (Clock::realtime() < m_NextTime) return;
+    if (Clock::realtime() < m_NextTime || !m_Timer) return;
     m_NextTime = Clock::realtime() + 1;
-    const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
-    const int64_t left =
-        pass && pass->currentStateEnd ? pass->currentStateEnd->unixSeconds() - GameTime::utcNowMain().unixSeconds() : 0;
-    UIBinder::Bind(m_Timer, left > 0 ? AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)
-                                     : QLocalization::Get("battle_pass_over"));
+    const std::optional<DateTime> end = EndOfPass();
+    const int64_t left = end ? end->unixSeconds() - GameTime::utcNowMain().unixSeconds() : 0;
+    m_Timer->SetEndedText(QLocalization::Get("battle_pass_over"));
+    m_Timer->SetTimerText(
+        AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major));
+    left > 0 ? m_Timer->SetActiveTimerLayout() : m_Timer->SetEndedTimerLayout();
 }
 
 // --- tasks ---
@@ -222,10 +237,17 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
                                        : UIElement_Task::TaskType::Default;
     data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone;
     data.adsText = QLocalization::Get("battle_pass_ad_text");
+    if (!bDone) data.buttonText = TaskWay::InWords(task);
     o_Row.SetData(data);
     o_Row.ShowFilm(AdsPlacementType::BattlePassTasks);
     m_ShownTasks[&o_Row] = i_Task;
     Hear(&UIElement_Task::onTaskAdSelectedEvent, &o_Row, this, &UIContent_BattlePass::WatchFilm);
+    Hear(&UIElement_Task::onTaskSelectedEvent, &o_Row, this, &UIContent_BattlePass::GoToTask);
+}
+void UIContent_BattlePass::GoToTask(UIElement_Task& i_Row) {
+    const ListedTask& task = m_ShownTasks[&i_Row];
+    if (const auto* known = BattlePassUtility::GetTask(task.groupId, task.own.task.id))
+        m_OnTaskSelectedEvent.Raise(PlayerTask(known->task));
 }
 void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the task counts as done
     const ListedTask& task = m_ShownTasks[&i_Row];
@@ -306,6 +328,9 @@ protected:
         if (!screen || !BattlePassUtility::GetSegment()) return Return();
         m_PassId = Own().id;
         m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+        m_WhileHere.To(screen->onTaskSelectedEvent(), [this](const PlayerTask& i_Task) {
+            TaskWay::Take(i_Task, dynamic_cast<Menu_MainMenu*>(ownerFsm()), [this] { Return(); });
+        });
         screen->ShowImmediate();
         if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
             bar->SetState({});
@@ -327,9 +352,23 @@ private:
     Listening m_WhileHere;
 };
 
-static std::optional<DateTime> EndOfPass() {
-    const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
-    return pass ? pass->currentStateEnd : std::nullopt;
+// How far the player is: "4/30".
+static int CountSteps(bool i_bReached) {
+    const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment();
+    if (!segment) return 0;
+    return int(std::ranges::count_if(segment->rewards, [&](const PTD_BattlePass::Step& i_Step) {
+        return !i_bReached || i_Step.pointsToUnlock <= Own().points;
+    }));
+}
+static std::string DescribeSteps() {
+    const int32_t missing = BattlePassUtility::GetPointsToNextReward();
+    const std::optional<DateTime> end = EndOfPass();
+    std::vector<std::string> lines;
+    if (missing > 0)
+        lines.push_back(QLocalization::Format("battle_pass_tip", CountSteps(true), CountSteps(false), missing));
+    if (end)
+        lines.push_back(QLocalization::Format("events_time_left", TimeUtility::GetToFutureFormattedDifference(*end)));
+    return Join(lines, "\n");
 }
 static void OpenPass(Menu_MainMenu& io_Menu) {
     io_Menu.Open<MainMenu_BattlePass>();
@@ -341,6 +380,8 @@ static const HomeButton s_BattlePass({.name = "battle_pass",
                                       .ends = &EndOfPass,
                                       .badge =
                                           [] { return HomeBadge{.toTake = BattlePassUtility::GetNumRewardsToClaim()}; },
+                                      .detail = [] { return Format("{0}/{1}", CountSteps(true), CountSteps(false)); },
+                                      .tip = &DescribeSteps,
                                       .event = "BattlePass",
                                       .open = &OpenPass});
 

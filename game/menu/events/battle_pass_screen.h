@@ -3,6 +3,7 @@
 
 #include "engine/ui/scroll.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "framework/ui/widgets/toggles.h"
 #include "game/menu/base/purchase.h"
 #include "game/menu/events/task_row.h"
@@ -46,6 +47,7 @@ private:
 
 class UIContent_BattlePass : public UIContent_Screen {
 public:
+    EventPort<const PlayerTask&>& onTaskSelectedEvent() { return m_OnTaskSelectedEvent.port(); } // he wants to do it
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
@@ -65,6 +67,7 @@ private:
     void ShowHead();
     void ShowTasks();
     void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task);
+    void GoToTask(UIElement_Task& i_Row);
     void WatchFilm(UIElement_Task& i_Row);
     void Claim(const std::string& i_StepId, bool i_bPremium);
     void ClaimLoop();
@@ -83,8 +86,11 @@ private:
     Ref<SceneObject> m_RewardsPage;
     Ref<UIElement_Road> m_Road;
     Ref<ListView> m_TaskList;
-    Ref<TextLabel> m_Points, m_Timer, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_ExtendedLabel, m_Loop;
+    Ref<UIElement_TimerDisplay> m_Timer;
+    Ref<TextLabel> m_Side, m_AfterLast; // whether the premium side is his; what comes again and again
+    Ref<TextLabel> m_Points, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_ExtendedLabel, m_Loop;
     Ref<ZoNGUIButtonHandle> m_NextButton, m_PremiumButton, m_ExtendedButton, m_LoopButton;
+    Event<const PlayerTask&> m_OnTaskSelectedEvent;
 };
 
 } // namespace game

@@ -9,12 +9,11 @@
 #include "game/menu/base/top_bar.h"
 #include "game/menu/events/event_news.h"
 #include "game/menu/events/milestone_event_screen.h"
+#include "game/menu/events/task_way.h"
 #include "game/menu/home/new_aircraft_decorators.h"
 #include "game/menu/home/pending_rewards.h"
-#include "game/meta/match/game_modes_utility.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
-#include "game/player/game_mode_local.h"
 
 namespace game {
 
@@ -50,15 +49,7 @@ Menu_MainMenu* MainMenu_Events::menu() const {
     return dynamic_cast<Menu_MainMenu*>(ownerFsm());
 }
 void MainMenu_Events::GoToTask(const PlayerTask& i_Task) {
-    const PlayerTaskButtonType button = GetTaskButton(i_Task);
-    const PlayerTask::Condition* mode = i_Task.GetConditionByType("GameMode");
-    if (button == PlayerTaskButtonType::Battle && mode && GameModesUtility::IsGameModeSelectionAvailable() &&
-        GameModesUtility::IsGameModeAvailable(mode->value))
-        ApplicationContext::userMain()->gameModeLocal().UpdateSelectedGameMode(mode->value);
-    const HomeButton* wheel = button == PlayerTaskButtonType::Wheel ? HomeButton::Find("wheel") : nullptr;
-    Menu_MainMenu* owner = menu();
-    if (wheel && wheel->options().open && wheel->IsOpen() && owner) return wheel->options().open(*owner);
-    Return();
+    TaskWay::Take(i_Task, menu(), [this] { Return(); });
 }
 
 // --- its screens ---
@@ -175,13 +166,11 @@ static const HomeButton s_Events(
              return HomeBadge{.unseen = bNew};
          },
      .event = "Events",
-     .open = [](Menu_MainMenu& io_Menu) { // where there is but one thing to see nobody has to choose it
-         std::vector<EventCard> cards = EventCards::All();
-         std::erase_if(cards, [](const EventCard& i_Card) { return i_Card.state != EventCard::State::Current; });
-         if (cards.size() == 1 && cards.front().open) return cards.front().open(io_Menu);
-         io_Menu.GetFeature<MainMenu_Events>().Open();
-         io_Menu.Open<MainMenu_Events>();
-     }});
+     .open =
+         [](Menu_MainMenu& io_Menu) { // also to a single card: beside it the one that is over or comes next may stand
+             io_Menu.GetFeature<MainMenu_Events>().Open();
+             io_Menu.Open<MainMenu_Events>();
+         }});
 
 } // namespace game
 

@@ -1,5 +1,7 @@
 #include "game/menu/events/milestone_event_screen.h"
 
+#include "game/menu/events/task_way.h"
+
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
@@ -215,7 +217,7 @@ void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask&
     if (bDone || !bRuns)
         data.interactionState = UIElement_Task::InteractionState::NotInteractable;
     else
-        data.buttonText = TasksUtility::GetTaskActionTranslation(GetTaskButton(task), &task);
+        data.buttonText = TaskWay::InWords(task);
     o_Row.SetData(data);
     o_Row.onTaskSelectedEvent().Unsubscribe(this, &UIContent_MilestoneEvent::Choose); // rows are filled many times
     o_Row.onTaskSelectedEvent().Subscribe(this, &UIContent_MilestoneEvent::Choose);

@@ -1,4 +1,4 @@
-// The tier of the player's hangar: that of the best aircraft in it. It follows whoever is placed there.
+// The tier of the player's hangar, which is that of the best aircraft in it, and the power score of all that stand there.
 #pragma once
 
 #include "framework/ui/widgets/ui_element.h"
@@ -16,7 +16,8 @@ protected:
 
 private:
     void Refresh();
-    Ref<TextLabel> m_TierLabel;
+    Ref<TextLabel> m_TierLabel, m_Power;
+    Ref<SceneObject> m_PowerRoot;
     Listening m_WhileEnabled;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/menu/base/home_button.h"
+#include "game/menu/base/market_utility.h"
 
 namespace game {
 
@@ -21,10 +22,11 @@ void UIElement_Loadout_Consumable::OnEnabled() {
 void UIElement_Loadout_Consumable::Refresh(const FeatureState& i_Feature) {
     const int count = ConsumablesUtility::GetCount(*m_Kind);
     const bool bActive = i_Feature.IsUnlocked() && ConsumablesUtility::IsActive(*m_Kind);
+    m_bRunOut = i_Feature.IsUnlocked() && ConsumablesUtility::CanBeActivatedWithCurrentHangar(*m_Kind) && count < 1;
     m_WhyNot = !i_Feature.IsUnlocked() ? i_Feature.BuildUnlockConditionText(Feature::Consumables)
                : !ConsumablesUtility::CanBeActivatedWithCurrentHangar(*m_Kind)
                    ? QLocalization::Get(m_Kind->key + std::string("_cannot_be_activated_hangar_tooltip"))
-               : count < 1 ? QLocalization::Get(m_Kind->key + std::string("_buy_tooltip"))
+               : m_bRunOut ? QLocalization::Get(m_Kind->key + std::string("_buy_tooltip"))
                            : "";
     if (m_Icon) m_Icon->SetShape("icon " + std::string(m_Kind->sign));
     Bind(m_Amount, "x" + std::to_string(count));
@@ -37,9 +39,14 @@ void UIElement_Loadout_Consumable::Refresh(const FeatureState& i_Feature) {
 void UIElement_Loadout_Consumable::OnClick() {
     if (!m_Kind) return;
     const bool bActive = ConsumablesUtility::IsActive(*m_Kind);
-    if (!bActive && !m_WhyNot.empty())
-        return TooltipUtility::ShowTooltip(this, ConsumablesUtility::GetName(*m_Kind) + "\n" + m_WhyNot,
-                                           TooltipPosition::Top, 0, false);
+    if (!bActive && !m_WhyNot.empty()) {
+        TooltipUtility::What why = ConsumablesUtility::GetName(*m_Kind) + "\n" + m_WhyNot;
+        static constexpr const char* c_Page = "consumables";
+        if (m_bRunOut && MarketUtility::IsOpen(c_Page))
+            why.rows.push_back(TooltipElementConfiguration::GreenButton(QLocalization::Get("missing_get_more"),
+                                                                        [] { MarketUtility::Show(c_Page); }));
+        return TooltipUtility::ShowTooltip(this, why, TooltipPosition::Top, 0, false);
+    }
     ConsumablesUtility::SetActive(*m_Kind, !bActive);
     m_OnSwitchedEvent.Raise();
 }

@@ -25,6 +25,7 @@ private:
     void OnClick();
     const ConsumableKind* m_Kind = nullptr;
     std::string m_WhyNot; // empty: it can be switched on
+    bool m_bRunOut = false;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<AtlasImage> m_Icon;
     Ref<TextLabel> m_Amount;

@@ -139,7 +139,8 @@ void UIContent_Hangar::UpdatePositions() {
         plate.SetPosition(Pointer::WorldAt({seen.x, seen.y}, box));
         const auto* page = plate.parent() ? plate.parent()->object().GetComponent<Box>() : nullptr;
         if (!page || !box) continue;
-        constexpr float c_Buttons = 350; // the column of buttons at the right, and a gap
+        constexpr float c_Buttons =
+            396; // the column of buttons at the right with its margin, and the sign beside the plate
         Vector3 place = plate.localPosition();
         place.x = std::min(place.x, (page->size().x - box->size().x) / 2 - c_Buttons);
         plate.SetLocalPosition(place);

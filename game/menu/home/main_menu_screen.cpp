@@ -42,7 +42,7 @@ void UIContent_MainMenu::Refresh() {
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
     ShowCards();
-    ShowGameMode(); // last: while its button is larger for a moment, it would be laid out wrongly
+    ShowGameMode();
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.
@@ -55,8 +55,11 @@ void UIContent_MainMenu::ShowGameMode() {
                                                                       : "";
     m_NextGameMode = left.empty() ? -1 : Clock::realtime() + 1;
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
-    // Another one than last time catches the eye, once.
+}
+// Another one than last time catches the eye, once. After the column was laid out: a larger button would move it.
+void UIContent_MainMenu::PointAtNewGameMode() {
     static constexpr const char* c_Seen = "pp_gamemode_seen";
+    const std::string mode = GameModesUtility::GetSelectedGameModeId();
     const std::string seen = AccountPreferences::Get(c_Seen, mode);
     if (seen != mode && m_GameModeButton) {
         m_GameModeButton->transform().SetLocalScale({1.12f, 1.12f, 1});
@@ -97,6 +100,7 @@ void UIContent_MainMenu::ContentWillAppear() {
 void UIContent_MainMenu::ContentDidAppear() {
     UIContent::ContentDidAppear();
     Refresh();
+    PointAtNewGameMode();
     m_WhileShown.To(m_BattleButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         GA::NewDesignEventMain({"MAINMENU", "Battle", GAUtility::GetPlayerLevel()});
         m_OnBattleSelectedEvent.Raise();

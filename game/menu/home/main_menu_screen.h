@@ -35,6 +35,7 @@ protected:
 private:
     void ShowGameMode();
     void ShowCards();
+    void PointAtNewGameMode();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
     Ref<TextLabel> m_GameModeLabel;
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own

@@ -127,6 +127,8 @@ void UIContent_Summary::ShowAircraft() {
             line.push_back(flown->flightTime > 0 ? QLocalization::Format("summary_aircraft_damage", 0)
                                                  : QLocalization::Get("summary_aircraft_nothing"));
     }
+    if (flown && !ApplicationContext::userMain()->IsOwnedAircraft(aircraft)) // the first battle lends some
+        line.push_back(QLocalization::Get("summary_aircraft_borrowed"));
     if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(aircraft);
         rarity && AircraftRarityUtility::IsRaritySystemActive())
         line.insert(line.begin(), AircraftRarityUtility::GetRarityName(rarity->id));

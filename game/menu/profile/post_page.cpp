@@ -110,7 +110,7 @@ std::vector<PostItem> UIContent_Inbox_Inbox::GetItems() const {
     std::vector<PostItem> items;
     for (const InboxMessage& letter : InboxUtility::GetLetters())
         items.push_back({.id = letter.id,
-                         .title = InboxUtility::GetSender(letter),
+                         .title = InboxUtility::GetTitle(letter),
                          .text = InboxUtility::GetMessage(letter),
                          .date = letter.date,
                          .bNew = letter.date > m_SeenBefore,

@@ -58,6 +58,12 @@ void UIContent_PlayerProfile::Refresh() {
     UIBinder::BindActive(m_NameButton, CanChangeName() && !ApplicationContext::userMain()->UserChangedName());
 }
 
+void UIContent_PlayerProfile::ContentDidLoad() {
+    ProfilePage::ContentDidLoad();
+    if (!m_Profile) return;
+    for (const auto& ace : m_Profile->aces())
+        if (ace) ace->onAddEvent().Subscribe(this, [this] { m_OnArrangeAcesEvent.Raise(); });
+}
 void UIContent_PlayerProfile::ContentWillAppear() {
     m_bPublic = GamePlayFab::Get<PUD_Profile>()->bIsPublic;
     if (m_PublicToggle) m_PublicToggle->Set(m_bPublic, false);

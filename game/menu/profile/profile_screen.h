@@ -15,6 +15,7 @@ public:
     EventPort<>& onPictureEvent() { return m_OnPictureEvent.port(); }
     void SetBare(bool i_bBare); // for a picture of it: no buttons
 
+    void ContentDidLoad() override;
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override; // tells the backend whether others may see it, when that has changed

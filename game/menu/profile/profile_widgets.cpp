@@ -78,6 +78,8 @@ void UIElement_Profile_CombatStats::Visit(Fields& v) {
     v("title", m_LastStatsTitle);
     v("last", m_Last);
     v("best", m_Best);
+    v("figures", m_Figures);
+    v("nothing", m_Nothing);
 }
 void UIElement_Profile_CombatStats::SetData(const GetPublicProfileResult& i_Profile) {
     const ProfileUtility::RecentFights recent = ProfileUtility::Summarize(i_Profile.fightStats);
@@ -86,6 +88,9 @@ void UIElement_Profile_CombatStats::SetData(const GetPublicProfileResult& i_Prof
         for (const std::string& value : i_Values)
             if (i < i_Labels.size()) Bind(i_Labels[i++], value);
     };
+    const bool bAny = recent.fights > 0 || i_Profile.maxDamage > 0 || i_Profile.bestWinStreak > 0;
+    BindActive(m_Figures, bAny);
+    BindActive(m_Nothing, !bAny);
     Bind(m_LastStatsTitle, QLocalization::Format("player_profile_last_stats_title", recent.fights));
     fill(m_Last, {AppUtils::PrintAmount(recent.damage), AppUtils::PrintAmount(recent.kills),
                   UnitConversionUtils::WithPercentSign(recent.wonPercent)});
@@ -102,11 +107,16 @@ void UIElement_Ace::Visit(Fields& v) {
     v("winRatio", m_WinRatio);
     v("winStreak", m_WinStreak);
     v("time", m_Time);
+    v("addButton", m_AddButton);
+}
+void UIElement_Ace::OnEnabled() {
+    m_WhileEnabled.To(m_AddButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnAddEvent.Raise(); });
 }
 void UIElement_Ace::SetData(const GetPublicProfileResult& i_Profile, int i_Place) {
     const auto& aces = i_Profile.aces.aces;
     const std::string id = size_t(i_Place) < aces.size() ? aces[size_t(i_Place)].id : "";
     Bind(m_Switch, "default", id.empty() ? "free" : "occupied");
+    BindActive(m_AddButton, id.empty() && m_OnAddEvent.HasSubscribers());
     if (id.empty()) return;
     if (m_Picture) m_Picture->LoadSprite(AssetRefUtility::GetAircraftSkinThumbnailRef(id, i_Profile.SkinOf(id)));
     Bind(m_Name, AircraftTexts::ShortName(id));

@@ -48,22 +48,32 @@ public:
 private:
     Ref<TextLabel> m_LastStatsTitle;
     std::vector<Ref<TextLabel>> m_Last, m_Best; // damage, aircraft, victories
+    Ref<SceneObject> m_Figures, m_Nothing;      // the second one stands there before the first battle
 };
 
 class UIElement_Ace : public UIElementBase { // one of the places
 public:
+    EventPort<>& onAddEvent() { return m_OnAddEvent.port(); } // an empty place has a plus where somebody hears of it
     void SetData(const GetPublicProfileResult& i_Profile, int i_Place);
     void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     Ref<UISwitchController> m_Switch; // layer "default": "free", "occupied"
     Ref<UIElement_ABSprite> m_Picture;
     Ref<TextLabel> m_Name, m_Kind, m_Kills, m_WinRatio, m_WinStreak, m_Time;
+    Ref<ZoNGUIButtonHandle> m_AddButton;
+    Listening m_WhileEnabled;
+    Event<> m_OnAddEvent;
 };
 
 class UIElement_Profile : public UIElementBase {
 public:
     void SetData(const GetPublicProfileResult& i_Profile);
+    const std::vector<Ref<UIElement_Ace>>& aces() const { return m_Aces; }
     void Visit(Fields& v) override;
 
 private:

@@ -214,6 +214,7 @@ void UIContent_Settings::Tab::Visit(Fields& v) {
     v("page", page);
     v("button", button);
     v("badge", badge);
+    v("keys", keys);
 }
 void UIContent_Settings::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
@@ -290,7 +291,11 @@ void UIContent_Settings::ShowTabs() {
 void UIContent_Settings::ShowTab(int i_Index) {
     if (!m_Row || i_Index < 0 || i_Index >= int(m_Tabs.size())) return;
     m_Tab = i_Index;
-    for (const Tab& tab : m_Tabs) UIBinder::BindActive(tab.page, &tab == &m_Tabs[size_t(i_Index)]);
+    for (const Tab& tab : m_Tabs) {
+        const bool bShown = &tab == &m_Tabs[size_t(i_Index)];
+        UIBinder::BindActive(tab.page, bShown);
+        UIBinder::BindActive(tab.keys, bShown && !Input::HasTouchScreen());
+    }
     UIBinder::BindActive(m_Tabs[size_t(i_Index)].badge, false);
     ShowRows();
     if (m_View) m_View->ResetPosition();

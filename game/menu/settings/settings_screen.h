@@ -53,6 +53,7 @@ private:
         std::string name, settings, fingers;
         Ref<SettingsPage> page; // in place of rows
         Ref<SceneObject> button, badge;
+        Ref<SceneObject> keys; // below the rows, for who holds no touch screen
         std::vector<std::string> GetRows() const;
         void Visit(Fields& v);
     };

@@ -44,7 +44,6 @@ void UIContent_Squadrons_Info::SetOther(SquadronInfo i_Squadron) {
 
 void UIContent_Squadrons_Info::Refresh() {
     const SquadronInfo& squadron = Shown();
-    if (m_Other) SetTitle(squadron.basicInfo ? squadron.basicInfo->name : "");
     UIBinder::BindActive(m_TabsRow, !m_Other);
     ShowHead(squadron.basicInfo.value_or(SquadronBasicInfo()));
     ShowButtons(squadron);
@@ -87,7 +86,7 @@ void UIContent_Squadrons_Info::ShowButtons(const SquadronInfo& i_Squadron) {
                         : i_Squadron.bRequestSent              ? "squadrons_info_request_sent_button"
                                                                : "squadrons_info_request_join_button";
     UIBinder::Bind(m_JoinLabel, QLocalization::Get(words));
-    m_JoinButton->SetIsEnabled(!i_Squadron.bRequestSent &&
+    m_JoinButton->SetIsEnabled(!i_Squadron.bRequestSent && !i_Squadron.bFull &&
                                GamePlayFab::Get<PUD_Trophies>()->trophies >= basic.requiredTrophies);
 }
 

@@ -32,8 +32,9 @@ protected:
     Tab tab() const override { return Tab::Info; }
     void Refresh() override;
 
+    const SquadronInfo& Shown() const override { return m_Other ? *m_Other : info(); }
+
 private:
-    const SquadronInfo& Shown() const { return m_Other ? *m_Other : info(); }
     void ShowHead(const SquadronBasicInfo& i_Squadron);
     void ShowButtons(const SquadronInfo& i_Squadron);
     void OnMember(int i_Row);

@@ -69,7 +69,8 @@ void MainMenu_Squadrons::ShowStart() {
     ForgetSearch();
     ClearStack();
     if (!SquadronsUtility::AlreadyInASquadron()) ApplicationContext::userMain()->squadron().Clear();
-    PushState(OwnPage(), TransitionMode::ForceClear);
+    const bool bWar = std::exchange(m_bWar, false) && SquadronsUtility::AlreadyInASquadron();
+    PushState(bWar ? "War" : OwnPage(), TransitionMode::ForceClear);
 }
 void MainMenu_Squadrons::OpenTab(SquadronPage::Tab i_Tab) {
     constexpr const char* c_States[SquadronPage::c_Tabs] = {"Chat", "Info", "Chest", "Ladder", "Requests"};

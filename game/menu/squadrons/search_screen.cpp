@@ -97,7 +97,8 @@ void UIContent_Squadrons_Search::ContentDidAppear() {
     m_WhileShown.To(m_Country, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
         if (!i_Entry || i_Entry->id() == m_CountryCode) return;
         m_CountryCode = i_Entry->id();
-        Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
+        Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended,
+            SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName));
     });
     m_WhileShown.To(m_CreateButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnCreateEvent.Raise(); });
     m_WhileShown.To(m_List, &ListView::onRowClick, [this](int i_Row) {

@@ -39,8 +39,9 @@ bool SquadronPage::IsTabVisible(Tab i_Tab, const SquadronInfo& i_Info) {
 }
 void SquadronPage::RefreshFrame() {
     const SquadronInfo& squadron = info();
-    SetTitle(squadron.basicInfo ? squadron.basicInfo->name : "");
-    if (m_Badge) m_Badge->Set(squadron.basicInfo ? squadron.basicInfo->badgeId : "");
+    const SquadronBasicInfo shown = Shown().basicInfo.value_or(SquadronBasicInfo());
+    SetTitle(shown.name);
+    if (m_Badge) m_Badge->Set(shown.badgeId);
     for (size_t i = 0; i < m_TabObjects.size(); ++i)
         UIBinder::BindActive(m_TabObjects[i], Tab(i) == tab() || IsTabVisible(Tab(i), squadron));
     if (m_Tabs) {

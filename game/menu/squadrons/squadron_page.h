@@ -32,6 +32,7 @@ protected:
     virtual Tab tab() const = 0;
     virtual void Refresh() {}
     static const SquadronInfo& info();
+    virtual const SquadronInfo& Shown() const { return info(); } // whose name and badge stand above the page
     void RefreshAll();
     void OpenTab(Tab i_Tab) { m_OnTabEvent.Raise(i_Tab); }
     void OnUpdate() override;

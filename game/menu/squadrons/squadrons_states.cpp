@@ -85,12 +85,21 @@ void Squadrons_Other::OnExitState() {
     SquadronsState::OnExitState();
     Hide<UIContent_Squadrons_Info>();
 }
+static void ShowOther(const SquadronResult& i_Result) {
+    auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
+    if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
+}
 void Squadrons_Other::Join() { // a closed one is asked, and shows that
-    m_Request->Send<SquadronResult>(Calls::Join, Into(feature().other().id()), [this](const SquadronResult& i_Result) {
-        if (SquadronsUtility::AlreadyInASquadron()) return feature().TakeMine(i_Result.squadronInfo);
-        auto* screen = UIManager::GetContentMain<UIContent_Squadrons_Info>(true);
-        if (screen && i_Result.squadronInfo) screen->SetOther(*i_Result.squadronInfo);
-    });
+    const Json into = Into(feature().other().id());
+    m_Request->Send<SquadronResult>(
+        Calls::Join, into,
+        [this](const SquadronResult& i_Result) {
+            if (SquadronsUtility::AlreadyInASquadron()) return feature().TakeMine(i_Result.squadronInfo);
+            ShowOther(i_Result);
+        },
+        [this, into](const std::string&) { // it is full by now, or wants more: the page shows which
+            m_Request->Send<SquadronResult>(Calls::GetOtherSquadronInfo, into, &ShowOther);
+        });
 }
 
 void Squadrons_Form::OnEnterState() {

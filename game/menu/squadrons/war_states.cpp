@@ -71,10 +71,13 @@ void Squadrons_War::Ask() { // the front comes along with it
 
 using SquadronWarsUtility::GetRunningWar;
 
-static void OpenWarFrom(Menu_MainMenu& io_Menu) {
-    auto& feature = io_Menu.GetFeature<MainMenu_Squadrons>();
-    feature.BeginWithWar();
+static void OpenWar(Menu_MainMenu& io_Menu) {
+    io_Menu.GetFeature<MainMenu_Squadrons>().BeginWithWar();
     io_Menu.Open<MainMenu_Squadrons>();
+}
+static void OpenWarFromGallery(Menu_MainMenu& io_Menu) {
+    io_Menu.GetFeature<MainMenu_Squadrons>().BeginWithWar();
+    io_Menu.OpenFromHere<MainMenu_Squadrons>();
 }
 static const HomeButton s_War({.name = "war",
                                .icon = "icon crown",
@@ -91,7 +94,7 @@ static const HomeButton s_War({.name = "war",
                                        return HomeBadge{.unseen = bNew};
                                    },
                                .event = "SquadronWar",
-                               .open = &OpenWarFrom});
+                               .open = &OpenWar});
 static const EventCards s_WarCards([] {
     std::vector<EventCard> cards;
     const auto war = GetRunningWar();
@@ -105,7 +108,7 @@ static const EventCards s_WarCards([] {
                      .progress = float(score.mine) / float(std::max(score.total, 1)),
                      .changes = war->endDate,
                      .bNew = !AccountPreferences::IsMarked(c_SeenWars, war->id),
-                     .open = &OpenWarFrom});
+                     .open = &OpenWarFromGallery});
     return cards;
 });
 

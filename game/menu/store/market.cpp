@@ -103,6 +103,7 @@ void UIContent_Market::Visit(Fields& v) {
     v("tabs", m_Tabs);
     v("tab", m_TabTemplate);
     v("good", m_GoodTemplate);
+    v("flatGood", m_FlatTemplate);
     v("grid", m_Grid);
     v("note", m_Note);
 }
@@ -160,21 +161,37 @@ void UIContent_Market::ShowGoods() {
     m_NextRefresh = Clock::realtime() + c_Patience;
     UIBinder::Bind(m_Note, m_Page && m_Page->options().note ? m_Page->options().note() : "");
     const std::vector<MarketGood> goods = m_Page ? m_Page->options().goods() : std::vector<MarketGood>();
-    while (m_GoodTemplate && m_Grid && m_Goods.size() < goods.size()) {
-        SceneObject* made = CopyBelow(m_GoodTemplate->object(), &m_Grid->transform());
+    constexpr size_t c_MostUpright = 4;
+    const bool bFlat = goods.size() > c_MostUpright;
+    for (const auto& other : bFlat ? m_Goods : m_FlatGoods) UIBinder::BindActive(other, false);
+    const Ref<UIElement_MarketGood>& pattern = bFlat ? m_FlatTemplate : m_GoodTemplate;
+    std::vector<Ref<UIElement_MarketGood>>& cards = bFlat ? m_FlatGoods : m_Goods;
+    while (pattern && m_Grid && cards.size() < goods.size()) {
+        SceneObject* made = CopyBelow(pattern->object(), &m_Grid->transform());
         auto* card = made->GetComponent<UIElement_MarketGood>();
         card->onBuyEvent().Subscribe(this, &UIContent_Market::Buy);
         card->onCountEvent().Subscribe(this, [this](UIElement_MarketGood& i_Good, int i_Difference) {
             if (const auto count = i_Good.good().count) count->change(i_Difference);
             ShowGoods();
         });
-        m_Goods.emplace_back(card);
+        cards.emplace_back(card);
     }
-    for (size_t i = 0; i < m_Goods.size(); ++i) {
-        if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
-        m_Goods[i]->object().SetActive(i < goods.size());
+    for (size_t i = 0; i < cards.size(); ++i) {
+        if (i < goods.size()) cards[i]->SetData(goods[i]);
+        cards[i]->object().SetActive(i < goods.size());
+    }
+    if (const Box* card = pattern ? pattern->GetComponent<Box>() : nullptr; card && m_Grid) {
+        constexpr float c_Gap = 16;
+        m_Grid->cellWidth = card->size().x + c_Gap;
+        m_Grid->cellHeight = card->size().y + c_Gap;
     }
     Arrange(int(goods.size()));
+    ShowNews();
+}
+void UIContent_Market::ShowNews() {
+    for (size_t i = 0; i < m_Pages.size() && i < m_MadeTabs.size(); ++i)
+        UIBinder::BindActive(m_MadeTabs[i]->Find("News"),
+                             m_Pages[i]->options().hasNews && m_Pages[i]->options().hasNews());
 }
 // All of a page are in view at once: in one line, or in two where that leaves them larger.
 void UIContent_Market::Arrange(int i_Goods) {
@@ -259,22 +276,18 @@ void MarketUtility::Close() {
     if (auto* market = UIManager::GetContentMain<UIContent_Market>(true)) market->HideImmediate();
 }
 
-// A film chest that waits, if the player can see it.
-static HomeBadge CountFilmChests() {
-    HomeBadge badge;
-    for (const Feature dots : {Feature::RedDots, Feature::RedDots_ShopChests, Feature::ChestsShop})
-        if (!FeaturesFlagsUtility::IsEnabled(dots)) return badge;
-    for (const auto& chest : Shops::Chests(LivePlayer(), VipUtility::IsVipActive()))
-        if (chest->vcpCost < 1 && !Ads::GetPlacementState(Shops::FilmsFor(*chest)).IsCapped()) badge.unseen = 1;
-    return badge;
+static std::string PageWithNews() { // empty: none
+    for (const MarketPage* page : MarketPage::Open())
+        if (page->options().hasNews && page->options().hasNews()) return page->options().name;
+    return "";
 }
 static const HomeButton s_Market({.name = "market",
                                   .icon = "icon coin",
                                   .place = HomePlace::Own,
                                   .features = {Feature::ChestsShop, Feature::SilverShop},
-                                  .badge = &CountFilmChests,
+                                  .badge = [] { return HomeBadge{.unseen = !PageWithNews().empty()}; },
                                   .event = "Market",
-                                  .open = [](Menu_MainMenu&) { MarketUtility::Show(); }});
+                                  .open = [](Menu_MainMenu&) { MarketUtility::Show(PageWithNews()); }});
 
 } // namespace game
 

@@ -47,6 +47,7 @@ public:
         std::vector<MarketGood> (*goods)();
         std::string (*note)() = nullptr; // below the goods
         void (*onShown)() = nullptr;     // the player looks at them
+        bool (*hasNews)() = nullptr;     // something waits here: a dot at its tab, and at home
     };
     explicit MarketPage(Options i_Options);
     static std::vector<const MarketPage*> Open(); // those that have something for this player, in their order
@@ -104,12 +105,13 @@ private:
     void Buy(UIElement_MarketGood& i_Good);
     Ref<UIElement_Tabs> m_Tabs;
     Ref<SceneObject> m_TabTemplate;
-    Ref<UIElement_MarketGood> m_GoodTemplate;
+    Ref<UIElement_MarketGood> m_GoodTemplate, m_FlatTemplate; // a few goods stand upright, more of them lie
     Ref<CellGrid> m_Grid;
     Ref<TextLabel> m_Note;
     std::vector<const MarketPage*> m_Pages;
     std::vector<Ref<SceneObject>> m_MadeTabs;
-    std::vector<Ref<UIElement_MarketGood>> m_Goods;
+    std::vector<Ref<UIElement_MarketGood>> m_Goods, m_FlatGoods;
+    void ShowNews();
     const MarketPage* m_Page = nullptr;
     uint64_t m_SeenVersion = 0;
     double m_NextRefresh = 0;

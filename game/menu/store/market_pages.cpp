@@ -8,6 +8,7 @@
 #include "game/meta/store/reward_display.h"
 #include "game/meta/store/vip.h"
 #include "game/player/account_preferences.h"
+#include "game/publisher/ads.h"
 #include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
@@ -105,10 +106,18 @@ static std::vector<MarketGood> SellAll(const Records& i_Records, Sell i_Sell) {
     for (const auto& record : i_Records) goods.push_back(i_Sell(*record));
     return goods;
 }
+static bool WaitsFilmChest() { // and the player can see it
+    for (const Feature dots : {Feature::RedDots, Feature::RedDots_ShopChests})
+        if (!FeaturesFlagsUtility::IsEnabled(dots)) return false;
+    for (const auto& chest : Shops::Chests(LivePlayer(), VipUtility::IsVipActive()))
+        if (chest->vcpCost < 1 && !Ads::GetPlacementState(Shops::FilmsFor(*chest)).IsCapped()) return true;
+    return false;
+}
 static const MarketPage s_Pages[] = {
     MarketPage({.name = "chests",
                 .feature = Feature::ChestsShop,
-                .goods = [] { return SellAll(Shops::Chests(LivePlayer(), VipUtility::IsVipActive()), &SellChest); }}),
+                .goods = [] { return SellAll(Shops::Chests(LivePlayer(), VipUtility::IsVipActive()), &SellChest); },
+                .hasNews = &WaitsFilmChest}),
     MarketPage({.name = "consumables",
                 .feature = Feature::Consumables,
                 .goods = [] { return SellAll(Shops::ConsumablesPacks(), &SellConsumables); }}),

@@ -211,10 +211,10 @@ static MarketGood SellOffer(const Offer& i_Offer) {
                                                                                    : "chest"),
             .title = QLocalization::Get(i_Offer.GetNameKey()),
             .text = text,
-            .contents = i_Offer.rewards,
+            .contents = i_Offer.translationKey == "vip" ? std::vector<Reward>() : i_Offer.rewards, // its name says it
             .price = price,
             .action = price.amount > 0 ? "" : QLocalization::Get("offers_price_free"),
-            .note = TimeLeftOf(i_Offer),
+            .note = QLocalization::Format("events_time_left", TimeLeftOf(i_Offer)),
             .buy = buy};
 }
 static const MarketPage s_OffersPage({.name = "offers",
@@ -270,7 +270,7 @@ static std::optional<Offer> FirstOffer(bool i_bUnseen) {
     return {};
 }
 static const HomeButton s_OfferButton({.name = "offers",
-                                       .icon = "icon star",
+                                       .icon = "icon tag",
                                        .place = HomePlace::Runs,
                                        .features = {Feature::Offers},
                                        .ends = []() -> std::optional<DateTime> {

@@ -127,7 +127,9 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
     std::vector<MarketGood> goods;
     if (!m_Shop) return goods;
     const PTD_TradeShopEvent& event = *m_Shop->event;
-    for (const auto& chest : event.chests) {
+    constexpr const char* c_Colors[] = {"$bronze", "$silver", "$gold"}; // the dearer, the nobler
+    for (size_t i = 0; i < event.chests.size(); ++i) {
+        const auto& chest = event.chests[i];
         const auto contents = TradeShopUtility::GetContents(chest);
         if (!contents) continue;
         goods.push_back({.icon = "icon " + chest.assetKey,
@@ -135,6 +137,7 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
                          .price = {Currency::OfItsOwn(event.customCurrencyId), chest.priceAmount},
                          .note = SpecialInWords(*contents, m_Shop->mine.GetOpened(chest.id)),
+                         .color = c_Colors[std::min(i, std::size(c_Colors) - 1)],
                          .buy = OpenBy(PlayFabHandlers::Main::BuyTradeShopChest,
                                        Json::Object({{"eventId", event.id}, {"chestId", chest.id}}))});
     }
@@ -183,12 +186,11 @@ void UIContent_TradeShop::ShowCoins() {
 void UIContent_TradeShop::Refresh() {
     m_SeenVersion = DataVersion::Now();
     if (!m_Shop) return;
-    const Currency coin = Currency::OfItsOwn(m_Shop->event->customCurrencyId);
     SetTitle(TitleOf(*m_Shop));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
     ShowCoins();
     UIBinder::BindActive(m_CoinStoreButton, !UIContent_TradeShop_CurrencyStore::PacksOf(*m_Shop->event).empty());
-    if (m_CoinIcon) m_CoinIcon->SetShape(CurrencyInfo::SignOf(coin));
+    if (m_CoinIcon) m_CoinIcon->SetShape(CurrencyInfo::SignOf(Currency::OfItsOwn(m_Shop->event->customCurrencyId)));
     const std::vector<MarketGood> goods = Goods();
     for (size_t i = 0; i < m_Goods.size(); ++i) {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
@@ -198,7 +200,7 @@ void UIContent_TradeShop::Refresh() {
     ShowTimes();
 }
 void UIContent_TradeShop::ShowTimes() {
-    UIBinder::Bind(m_Timer, TimeUntil(m_Shop->end));
+    if (m_Timer) m_Timer->SetTimerText(TimeUntil(m_Shop->end));
     const auto limit = m_Shop->GetLimit(GameTime::utcNowMain());
     UIBinder::Bind(m_Limit, limit ? QLocalization::Format("tradeshop_battle_rewards_limit", limit->got, limit->limit,
                                                           TimeUntil(limit->reset))
@@ -235,7 +237,7 @@ void MainMenu_TradeShop::OnEnterState() {
     });
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({.others = {Currency::OfItsOwn(TradeShopUtility::GetCurrent()->event->customCurrencyId)}});
+        bar->SetState({}); // its coins stand on the page
         bar->ShowImmediate();
     }
 }
@@ -274,10 +276,11 @@ static const EventCards s_Cards([] { // beside the event that it belongs to
     cards.push_back({.title = TitleOf(*shop),
                      .description = QLocalization::Get("tradeshop_" + shop->event->translationsKey + "_description"),
                      .coverUrl = MilestoneEventsUtility::GetPictureUrl(shop->event->id),
+                     .sign = CurrencyInfo::SignOf(Currency::OfItsOwn(shop->event->customCurrencyId)),
                      .value = QLocalization::Format("tradeshop_coins", AppUtils::PrintAmount(coins)),
                      .changes = shop->end,
                      .bNew = !AccountPreferences::IsMarked(c_SeenShops, shop->event->id),
-                     .open = s_TradeShop.options().open});
+                     .open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenFromHere<MainMenu_TradeShop>(); }});
     return cards;
 });
 

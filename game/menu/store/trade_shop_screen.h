@@ -5,6 +5,7 @@
 #include "framework/runtime/fsm.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/screens/sub_panel.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "game/menu/base/purchase.h"
 #include "game/meta/store/trade_shop.h"
 
@@ -39,7 +40,8 @@ private:
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;
     PurchasePage m_Page;
-    Ref<TextLabel> m_Timer, m_Coins, m_Limit, m_Description;
+    Ref<UIElement_TimerDisplay> m_Timer;
+    Ref<TextLabel> m_Coins, m_Limit, m_Description;
     Ref<AtlasImage> m_CoinIcon;
     Ref<CellGrid> m_Grid;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;

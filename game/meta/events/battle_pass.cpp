@@ -260,6 +260,11 @@ void BattlePassUtility::CompleteTask(const std::string& i_PassId, const std::str
     Running(i_PassId, p);
     const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
     Expect(known && known->bCanUseAdsToComplete, "No film does anything for this task");
+    Expect(FinishTask(i_GroupId, i_TaskId, p), "The task is done, or was not dealt");
+}
+bool BattlePassUtility::FinishTask(const std::string& i_GroupId, const std::string& i_TaskId, PlayerState& p) {
+    const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
+    if (!known) return false;
     int32_t completed = 0;
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
         for (BattlePass::TasksGroup& group : o_Pass.tasksGroups)
@@ -267,8 +272,8 @@ void BattlePassUtility::CompleteTask(const std::string& i_PassId, const std::str
                 if (group.id == i_GroupId && own.task.id == i_TaskId && !known->task.IsCompleted(own.task))
                     completed = TasksUtility::Advance(own.task, known->task, known->task.progressToComplete);
     });
-    Expect(completed > 0, "The task is done, or was not dealt");
     AddPoints(completed * known->task.pointsPerCompletion, p);
+    return completed > 0;
 }
 void BattlePassUtility::BuyPremium(const std::string& i_PassId, bool i_bExtended, int32_t i_ExpectedVcp, PlayerState& p,
                                    DateTime i_Now, Random i_Random) {

@@ -1,7 +1,9 @@
 #include "game/meta/profile/inbox.h"
 
+#include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/documents.h"
+#include "game/meta/hangar/tech_tree.h"
 #include "game/player/account_preferences.h"
 #include "game/records/stored_forms.h"
 
@@ -32,11 +34,23 @@ std::vector<InboxMessage> InboxUtility::GetLetters() {
     return letters;
 }
 
-std::string InboxUtility::GetSender(const InboxMessage& i_Letter) {
+static std::string GetSender(const InboxMessage& i_Letter) {
     if (i_Letter.type == InboxMessage::Type::SquadronPromotion) return i_Letter.squadronName;
     std::string text; // a letter of the game is known by its key
     const bool bGame = i_Letter.type == InboxMessage::Type::Reward && QLocalization::TryGet(i_Letter.message, text);
     return QLocalization::Get(bGame ? "inbox_from_wing" : "inbox_from_host");
+}
+// What it is about: one of the game says that by its key, such as "letter_level_5"; any other one by who sent it.
+std::string InboxUtility::GetTitle(const InboxMessage& i_Letter) {
+    std::string text;
+    if (i_Letter.type != InboxMessage::Type::Reward || !QLocalization::TryGet(i_Letter.message, text))
+        return GetSender(i_Letter);
+    if (QLocalization::TryGet(i_Letter.message + "_title", text)) return text;
+    const std::vector<std::string> words = Split(i_Letter.message, '_', true);
+    int32_t number = 0;
+    if (words.size() != 3 || !ReadNumber(words[2], number)) return GetSender(i_Letter);
+    return words[1] == "tier" ? TechTreeUtility::GetLongTierString(number)
+                              : QLocalization::Format("player_level", number);
 }
 std::string InboxUtility::GetMessage(const InboxMessage& i_Letter) {
     std::string text;

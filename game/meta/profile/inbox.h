@@ -14,7 +14,7 @@ int GetNotificationCounter(); // letters that came since
 DateTime GetLastViewDate();
 void UpdateLastViewDate();
 std::vector<InboxMessage> GetLetters();               // the newest first
-std::string GetSender(const InboxMessage& i_Letter);  // in the player's language
+std::string GetTitle(const InboxMessage& i_Letter);   // in the player's language
 std::string GetMessage(const InboxMessage& i_Letter); // likewise, where it is no text of somebody's own
 } // namespace InboxUtility
 

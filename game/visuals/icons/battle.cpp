@@ -105,6 +105,11 @@ const Icons s_Battle({
          return Join({std::max(Disc(p, {-0.1f, -0.4f}, 0.62f), -0.4f - p.y),
                       Slab(p, {-0.1f, -0.62f}, {0.84f, 0.14f}, 0.05f), barrels});
      }},
+    {"hangar", // its arch, and the open gate
+     [](P p) {
+         const float hall = std::max(Disc(p, {0, -0.5f}, 0.94f), -0.66f - p.y);
+         return Cut(hall, Slab(p, {0, -0.42f}, {0.48f, 0.32f}, 0.04f));
+     }},
     {"propeller",
      [](P p) {
          float d = Disc(p, {}, 0.22f);

@@ -90,6 +90,12 @@ const Icons s_Goods({
                       Slab(p, {0, -0.68f}, {0.72f, 0.13f}, 0.04f), Disc(q, {0.86f, 0.56f}, 0.11f),
                       Disc(p, {0, 0.7f}, 0.12f)});
      }},
+    {"tag", // of a price, with the hole for its string
+     [](P p) {
+         const P q(p.x * 0.82f + p.y * 0.57f, p.y * 0.82f - p.x * 0.57f);
+         return Cut(Polygon(q, {{-0.92f, 0.5f}, {0.4f, 0.5f}, {0.92f, 0}, {0.4f, -0.5f}, {-0.92f, -0.5f}}),
+                    Disc(q, {0.46f, 0}, 0.15f));
+     }},
     {"wheel", // six pieces and the pointer above
      [](P p) {
          float spokes = 9;

@@ -23,6 +23,23 @@ float Tally(P p) { // as one counts on a wall: the fifth stroke crosses the othe
     return count < 5 ? d : std::min(d, Line(p, {-0.9f, -0.55f}, {0.9f, 0.55f}, 0.17f));
 }
 
+float Laurel(P p) { // fame: two twigs, open above
+    constexpr float c_Radius = 0.66f, c_Degree = std::numbers::pi_v<float> / 180;
+    const P q(std::fabs(p.x), p.y);
+    float twigs = p.y < 0.55f ? Ring(p, {}, c_Radius, 0.07f) : 9;
+    auto leaf = [&](float i_Place, float i_Lean) { // in degrees: where on the twig, and how far aside of it
+        const P root(c_Radius * std::cos(i_Place * c_Degree), c_Radius * std::sin(i_Place * c_Degree));
+        const float angle = (i_Place + 90 - i_Lean) * c_Degree;
+        const P way(std::cos(angle), std::sin(angle)), from = q - root;
+        const float along = Dot(from, way) - (i_Lean != 0 ? 0.19f : 0);
+        twigs = std::min(twigs, Disc({along * 0.42f, Dot(from, P(-way.y, way.x))}, {}, 0.085f));
+    };
+    for (float place : {-62.f, -28.f, 6.f, 40.f})
+        for (float lean : {35.f, -35.f}) leaf(place, lean);
+    leaf(64, 0);
+    return twigs;
+}
+
 const Icons s_People({
     {"pilot",
      [](P p) {
@@ -33,6 +50,20 @@ const Icons s_People({
          return Join(
              {Line(p, {0.72f, 0.72f}, {0.05f, 0.05f}, 0.24f),
               Polygon(p, {{-0.12f, 0.2f}, {0.2f, -0.12f}, {-0.2f, -0.62f}, {-0.86f, -0.86f}, {-0.62f, -0.2f}})});
+     }},
+    {"laurel", &Laurel},
+    {"wings", // of a pilot who has learnt something
+     [](P p) {
+         const P q(std::fabs(p.x), p.y);
+         const float wing = Polygon(
+             q, {{0.2f, 0.26f}, {0.97f, 0.44f}, {0.86f, 0.12f}, {0.68f, -0.1f}, {0.46f, -0.24f}, {0.2f, -0.26f}});
+         return Join({Cut(wing, Line(q, {0.3f, 0.04f}, {0.95f, 0.16f}, 0.07f)), Disc(p, {}, 0.27f)});
+     }},
+    {"medal",
+     [](P p) {
+         const P q(std::fabs(p.x), p.y);
+         const float ribbon = Polygon(q, {{0.16f, 0.92f}, {0.66f, 0.92f}, {0.3f, 0.1f}, {-0.1f, 0.1f}, {-0.1f, 0.3f}});
+         return Join({ribbon, Cut(Disc(p, {0, -0.36f}, 0.54f), Ring(p, {0, -0.36f}, 0.34f, 0.09f))});
      }},
     {"headset",
      [](P p) {

@@ -1,0 +1,56 @@
+#include "game/menu/base/trophies_info.h"
+
+#include "engine/objects/fields.h"
+#include "engine/text/text.h"
+#include "game/common/formats.h"
+#include "game/common/game_time.h"
+#include "game/meta/events/trophies.h"
+#include "game/player/application_context.h"
+#include "game/titledata/events/leagues.h"
+
+namespace game {
+
+void UIElement_TrophiesInfo::Visit(Fields& v) {
+    v("icon", m_Icon);
+    v("medal", m_Medal);
+    v("amount", m_Amount);
+    v("bar", m_Bar);
+}
+void UIElement_TrophiesInfo::OnEnabled() {
+    m_WhileEnabled.To(ApplicationContext::userMain()->onDocumentsTakenEvent(), this, &UIElement_TrophiesInfo::Refresh);
+    Refresh();
+}
+
+struct Way { // from the last reward to the next one
+    int32_t from = 0, to = 0;
+};
+static Way FindWay(int32_t i_Trophies) {
+    const auto season = GamePlayFab::Get<PTD_LeaguesSeasons>()->GetSeasonAt(GameTime::utcNowMain());
+    Way way;
+    for (const TrophiesReward& station : TrophiesUtility::BuildTrophiesRewardsList(season ? season->id : "")) {
+        if (!station.reward) continue;
+        if (station.minTrophies() > i_Trophies) {
+            way.to = station.minTrophies();
+            break;
+        }
+        way.from = station.minTrophies();
+    }
+    return way;
+}
+void UIElement_TrophiesInfo::Refresh() {
+    const bool bRanks = LeaguesUtility::AreLeagueAccessible();
+    const int32_t held = GamePlayFab::Get<PUD_Trophies>()->trophies;
+    const Way way = bRanks ? FindWay(held) : Way();
+    const auto rank = TrophiesUtility::GetRank();
+    BindActive(m_Icon, !bRanks);
+    BindActive(m_Medal, bRanks);
+    if (rank) Bind(m_Medal, "default", rank->assetKey);
+    const std::string amount = AppUtils::PrintAmount(held);
+    Bind(m_Amount, way.to > held ? amount + "/" + AppUtils::PrintAmount(way.to) : amount);
+    BindActive(m_Bar, way.to > held);
+    if (way.to > held) Bind(m_Bar, float(held - way.from) / float(way.to - way.from));
+}
+
+} // namespace game
+
+template struct engine::Class<game::UIElement_TrophiesInfo>;

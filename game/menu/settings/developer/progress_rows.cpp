@@ -1,0 +1,112 @@
+// What otherwise takes a player weeks: his pass, his event, the chest of his squadron, and what a tier has learnt.
+#include "game/common/formats.h"
+#include "game/economy/hangar/skill_trees.h"
+#include "game/menu/settings/developer/change_value_popup.h"
+#include "game/menu/settings/developer/developer_screen.h"
+#include "game/meta/events/battle_pass.h"
+#include "game/meta/events/milestone_events.h"
+#include "game/player/application_context.h"
+#include "game/player/squadron_local.h"
+#include "game/records/squadron.h"
+
+namespace game::ProgressRows {
+
+static constexpr const char* c_Tab = "developer_player";
+using Popup = UIContent_Popup_DebugChangeValue;
+
+static void AskForPassPoints(const std::string&) {
+    const int now = GamePlayFab::Get<PUD_BattlePass>()->points;
+    Popup::AskForNumber("Points of the pass (total)", now, [now](int i_Total) {
+        if (i_Total != now)
+            DeveloperPages::Ask("BattlePass.Debug.addPoints", Json::Object({{"pointsToAdd", i_Total - now}}));
+    });
+}
+static const SettingsRow s_PassPoints(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Points of the pass",
+                            .selected =
+                                [] { return AppUtils::PrintAmount(GamePlayFab::Get<PUD_BattlePass>()->points); },
+                            .choose = &AskForPassPoints}),
+    20);
+
+static std::vector<ButtonDropdownEntry> GroupsOfPass() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const BattlePass::TasksGroup& group : GamePlayFab::Get<PUD_BattlePass>()->tasksGroups)
+        entries.push_back({group.id, {}, {}});
+    return entries;
+}
+static const SettingsRow s_PassTasks(
+    c_Tab,
+    DeveloperPages::Choice(
+        "Finish tasks of the pass", &GroupsOfPass,
+        [](const std::string& i_Id) {
+            DeveloperPages::Ask("BattlePass.Debug.completeTasksGroup", Json::Object({{"tasksGroupId", i_Id}}));
+        }),
+    21);
+
+static constexpr char c_Between = '/'; // an event and its stage, a tier and its skill
+static std::vector<ButtonDropdownEntry> StagesOfEvents() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        for (const PUD_MilestoneEvent::Stage& stage : event->stages)
+            if (!event->bEnded) entries.push_back({event->id + c_Between + stage.id, {}, {}});
+    return entries;
+}
+static const SettingsRow s_EventTasks(c_Tab,
+                                      DeveloperPages::Choice("Finish tasks of an event", &StagesOfEvents,
+                                                             [](const std::string& i_Id) {
+                                                                 const size_t at = i_Id.find(c_Between);
+                                                                 DeveloperPages::Ask(
+                                                                     "MilestoneEvents.Debug.completeStage",
+                                                                     Json::Object({{"eventId", i_Id.substr(0, at)},
+                                                                                   {"stageId", i_Id.substr(at + 1)}}));
+                                                             }),
+                                      22);
+
+static void AskForChest(const std::string&) {
+    Popup::AskForNumber(
+        "Own points in the squadron's chest (total)", 1000,
+        [](int i_Total) {
+            auto show = [](const Json& i_Result) {
+                SquadronInfo squadron;
+                squadron.Parse(i_Result["FullSquadronInfo"]);
+                if (squadron.IsValid()) ApplicationContext::userMain()->squadron().UpdateInfo(squadron);
+            };
+            DeveloperPages::Ask("DebugSetCurrentSquadronChestContributedPoints", Json::Object({{"points", i_Total}}),
+                                show);
+        },
+        "A chest is filled at weekends");
+}
+static const SettingsRow s_Chest(c_Tab,
+                                 DeveloperPages::AtHome({.name = "Chest of the squadron",
+                                                         .selected = [] { return std::string("Fill"); },
+                                                         .choose = &AskForChest}),
+                                 23);
+
+static std::vector<ButtonDropdownEntry> AllSkills() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (int tier = 0; const auto tree = SkillTreeUtility::GetTree(tier); ++tier)
+        for (const PTD_SkillTree::Node& skill : tree->nodes)
+            entries.push_back({std::to_string(tier) + c_Between + skill.id, {}, {}});
+    return entries;
+}
+static void AskForSkill(const std::string& i_Id) {
+    const size_t at = i_Id.find(c_Between);
+    int32_t tier = 0;
+    ReadNumber(i_Id.substr(0, at), tier);
+    const auto tree = SkillTreeUtility::GetTree(tier);
+    const PTD_SkillTree::Node* skill = tree ? tree->GetNodeById(i_Id.substr(at + 1)) : nullptr;
+    if (!skill) return;
+    Popup::Ask(
+        skill->id, Format("{0}", skill->maxValue),
+        [tier, id = skill->id](const std::string& i_Text) {
+            float value = 0;
+            if (ReadNumber(i_Text, value))
+                DeveloperPages::Ask("SkillTrees.Debug.debugSetSkill",
+                                    Json::Object({{"tier", tier}, {"skill", id}, {"targetAbsValue", value}}));
+        },
+        Format("From {0} to {1}", skill->minValue, skill->maxValue));
+}
+static const SettingsRow s_Skill(c_Tab, DeveloperPages::Choice("One skill", &AllSkills, &AskForSkill), 24);
+
+} // namespace game::ProgressRows
