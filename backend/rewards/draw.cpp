@@ -146,7 +146,7 @@ static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
 static Reward VipOrItsPrice(const Reward& i_Vip, PlayerState& p) {
     const int32_t price = p.Title<PTD_VIPs>().GetEntryById(i_Vip.id)->vcpCost;
     if (VipUtility::AreVipsAccessible(p) || price < 1) return i_Vip;
-    return Converted("vcp", int32_t(std::min<int64_t>(int64_t(price) * i_Vip.amount, INT32_MAX)));
+    return Converted(Currency::Gold, int32_t(std::min<int64_t>(int64_t(price) * i_Vip.amount, INT32_MAX)));
 }
 
 static bool IsExtended(const Reward& i_Pass) {

@@ -6,6 +6,7 @@
 #include "engine/text/log.h"
 #include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/skill_tokens.h"
+#include "game/economy/store/price_utility.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/profile/progress.h"
@@ -79,10 +80,7 @@ int64_t Rewards::Held(const Reward& i_Reward) const {
     const std::string& id = i_Reward.id;
     switch (i_Reward.type) {
         case Type::Currency:
-            for (const auto& [currency, code] :
-                 {std::pair("vcp", "CP"), std::pair("vcs", "CS"), std::pair("vcc", "CC")})
-                if (id == currency) return p.Balance(code);
-            return p.Get<PUD_CustomCurrencies>().GetAmount(id);
+            return PriceUtility::Held(i_Reward.currency(), p);
         case Type::Consumable: {
             const auto pack = p.Title<PTD_ConsumablesStore>().GetEntryById(id);
             for (const ConsumableKind& kind : ConsumableKind::All())

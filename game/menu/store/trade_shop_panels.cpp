@@ -89,8 +89,7 @@ std::vector<UIContent_TradeShop_CurrencyStore::ItemData> UIContent_TradeShop_Cur
         const auto* product = PlatformStore::Get().Find(slot);
         ItemData pack{.productId = slot, .priceText = product ? product->priceText : ""};
         for (const Reward& reward : Products::RewardsOf(slot))
-            if (reward.type == Reward::Type::Currency && reward.id == i_Event.customCurrencyId)
-                pack.amount += reward.amount;
+            if (reward.currency() == Currency::OfItsOwn(i_Event.customCurrencyId)) pack.amount += reward.amount;
         if (product && pack.amount > 0) packs.push_back(std::move(pack));
     }
     return packs;
