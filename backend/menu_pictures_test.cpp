@@ -35,7 +35,8 @@ const Function s_SomeMonthsLater(
         call.state.SetStatistic("TotPlayedBattles", 50);
         call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
         call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 1}); // nothing is celebrated any more
-        for (Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins}) call.player.ChangeBalance(balance, 12345);
+        for (const Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins})
+            call.state.ChangeBalance(balance, 12345);
         for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b"})
             AircraftCurrencyUtility::AddAircraft(aircraft, call.state);
     },
