@@ -82,7 +82,7 @@ protected:
 
 TEST_P(HostPages, AreReadable) {
     if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
-    Write("VIPData", R"({"showAsOffer": true, "offerAssetKey": "vip", "mods": "vip_silver|vip_chests|vip_time"})");
+    Write("VIPData", R"([{"showAsOffer": true, "offerAssetKey": "vip", "mods": "vip_silver|vip_chests|vip_time"}])");
     const size_t own = activities.statuses.size();
     for (size_t i = 0; i < own; ++i)
         for (const char* other : {"ships_90", "duels_90"}) {

@@ -9,6 +9,7 @@
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/settings/account_links.h"
 #include "game/player/account_preferences.h"
+#include "game/player/activities.h"
 #include "game/requests/request_builder.h"
 #include "game/startup/login_network.h"
 #include "game/startup/scripted_sign_in.h"
@@ -37,9 +38,17 @@ struct HomeCards : SimulatedGame {
 };
 
 TEST_F(HomeCards, ACardLeadsToItsEvent) {
-    const RequestPtr levels = RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(
-        "PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}), {});
-    levels->Execute();
+    auto ask = [&](const char* i_Function, const Json& i_Parameters) {
+        const RequestPtr request = RequestBuilderHelper::BuildSilentRequest<ActivitiesRefreshResult>(
+            i_Function, i_Parameters, [](IRequest& i_Request) {
+                if (const auto result = ResponseUtils::GetResult<ActivitiesRefreshResult>(i_Request))
+                    ApplicationContext::userMain()->activities().Take(*result);
+            });
+        request->Execute();
+        for (int i = 0; i < 50 && request->bIsRunning(); ++i) world.Run(1);
+    };
+    ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+    ask("Activities.refresh", Json::Object());
     UIElement_EventPreview* card = nullptr;
     for (int i = 0; i < 600 && !card; ++i) {
         world.Run(1, 0.05);

@@ -1,5 +1,6 @@
 #include "framework/runtime/scene_components.h"
 
+#include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 #include "engine/physics/body.h"
 

@@ -1,5 +1,6 @@
 #include "framework/ui/screens/sub_panel.h"
 
+#include "engine/objects/loop.h"
 #include "engine/objects/template.h"
 
 #include <gtest/gtest.h>

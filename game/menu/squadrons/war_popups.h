@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/layout.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/menu/base/explanation_popup.h"
 #include "game/titledata/events/milestone_event.h"
 

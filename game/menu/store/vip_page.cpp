@@ -69,9 +69,9 @@ static bool IsOfferedAtHome() {
     return GamePlayFab::Get<PTD_VIPData>()->bShowAsOffer && !(offers && offers->IsVisible());
 }
 static std::string GetOfferTitle() {
-    std::string title = QLocalization::Get("feature_name_vip");
-    QLocalization::TryGet("vip_preview_title_" + GamePlayFab::Get<PTD_VIPData>()->offerAssetKey, title);
-    return title;
+    std::string title; // of the season or the week for which a host has written one
+    const std::string key = "vip_preview_title_" + GamePlayFab::Get<PTD_VIPData>()->offerAssetKey;
+    return QLocalization::TryGet(key, title) ? title : QLocalization::Get("feature_name_vip");
 }
 static const HomeButton s_VipOffer({.name = "vip",
                                     .icon = "icon crown",
