@@ -158,7 +158,10 @@ TEST_F(RunningMenu, LeadsBackToTheGalleryOfEvents) {
             card.open(*Menu());
             world.Run(2);
             ASSERT_FALSE(gallery()) << card.title;
-            UIManager::GetVisibleContentMain<UIContent>(false)->ContentBackNavigation();
+            std::vector<UIContent*> pages;
+            while (UIContent* page = UIManager::GetVisibleContentByIndexMain<UIContent>(int(pages.size())))
+                pages.push_back(page);
+            while (!pages.empty() && !pages.back()->ContentBackNavigation()) pages.pop_back();
             world.Run(2);
             EXPECT_TRUE(gallery()) << card.title;
         }
