@@ -6,6 +6,7 @@
 #include "engine/web/web.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/game_modules.h"
+#include "framework/ui/screens/dialog.h"
 #include "game/app/match_modules.h"
 #include "game/common/game_time.h"
 #include "game/match/combat/damage/entity_health.h"
@@ -85,7 +86,16 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
     EXPECT_EQ(session->fsmState(), ClientGameState::Match);
     EXPECT_TRUE(Until([&] { return mode.gameTime() > before + 20; }, 5)) << "it has gone on meanwhile";
     Sleep(21);
-    EXPECT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 2));
+    auto findAnswer = []() -> PushButton* { // to the page that tells why the battle is over
+        for (UIPage_Dialog* dialog : FindComponents<UIPage_Dialog>())
+            for (PushButton* button : dialog->GetComponentsInChildren<PushButton>(false))
+                if (button->IsActiveAndEnabled()) return button;
+        return nullptr;
+    };
+    ASSERT_TRUE(Until(findAnswer, 10));
+    world.Run(5);
+    findAnswer()->OnClick();
+    ASSERT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 10));
     EXPECT_FALSE(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->results);
     EXPECT_EQ(line->CountOf("EndBattleClient"), 0) << "who leaves his team alone is not paid";
 }
