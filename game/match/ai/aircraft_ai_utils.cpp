@@ -150,14 +150,8 @@ bool CanHit(const Guns* i_Guns, const Vector3& i_Target, float i_TargetRadius) {
     Vector3 local = i_Guns->convergenceSource().InverseTransformPoint(i_Target);
     float distance = local.magnitude();
     if (local.z < c_Tiny || distance < 0.1f) return false;
-    const Gun* soonest = nullptr;
-    float best = 0;
-    for (const auto& mounted : i_Guns->machineGuns())
-        if (float time = 0;
-            mounted.gun && mounted.gun->ComputeTimeToReach(distance, time) && (!soonest || time < best)) {
-            soonest = mounted.gun.get();
-            best = time;
-        }
+    float time = 0;
+    const Gun* soonest = i_Guns->ComputeMachineGunMinTimeToReach(distance, time);
     if (!soonest || !soonest->tdGunMatch() || distance > soonest->ComputeRange()) return false;
     float ahead = std::max(local.z, 0.1f);
     float cone = std::atan((soonest->tdGunMatch()->bulletRadius + i_TargetRadius) / ahead);

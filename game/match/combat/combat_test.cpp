@@ -174,6 +174,14 @@ TEST(Guns, ARequestWithoutAnAnswerDoesNotJamThem) {
     Network::SetOfflineMode(true);
     hold(true);
     EXPECT_TRUE(range.guns->machineGuns()[0].gun->bFiring());
+
+    auto* health = range.guns->object().AddComponent<EntityHealth>();
+    health->SetTotalHealth(1);
+    health->ApplyDamage(1);
+    hold(false);
+    range.Run(1);
+    hold(true);
+    EXPECT_FALSE(range.guns->machineGuns()[0].gun->bFiring()) << "a wreck";
 }
 
 TEST(Guns, TurretsTurnToTheirLimitsAndBrokenSocketsRest) {

@@ -5,6 +5,7 @@
 #include "engine/objects/scene_object.h"
 #include "game/match/combat/armaments/armament_kinds.h"
 #include "game/match/combat/armaments/armaments_utility.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/network/network_object.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -267,6 +268,7 @@ void Armaments::DecideLaunch(int i_Index, float i_RequestTime, ArmamentLaunch i_
     const Armament* armament = GetArmament(i_Index);
     if (!armament) return refuse("there is no valid armament at this index");
     if (!armament->CanLaunch()) return refuse("the armament is recharging or in cooldown");
+    if (!EntityHealth::IsAlive(&object())) return; // his request and the news of his end have crossed
     const float now = Network::serverTime();
     const float age = std::isfinite(i_RequestTime) ? Clamp(now - i_RequestTime, 0, c_OldestRequest) : 0;
     if (!IsPossible(*armament, i_Launch, age)) return refuse("nobody can have launched it there");

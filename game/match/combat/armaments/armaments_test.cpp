@@ -256,6 +256,24 @@ TEST(Armaments, NobodyDropsWhereHeIsNot) {
     }
 }
 
+TEST(Armaments, AWreckLaunchesNothing) {
+    Islands world;
+    world.Carry("many");
+    SceneObject& owner = world.armaments->object();
+    auto* health = owner.AddComponent<EntityHealth>();
+    auto launched = [&] {
+        const int before = world.armaments->GetArmament(0)->magazineAvailability();
+        owner.GetComponent<NetworkObject>()->FireEventForMaster(
+            NetworkObjectEventId::REQUEST_LAUNCH_ARMAMENT,
+            {Network::serverTime(), int32_t(0), world.body->position(), Quaternion(), world.body->velocity()});
+        return before - world.armaments->GetArmament(0)->magazineAvailability();
+    };
+    health->SetTotalHealth(10);
+    EXPECT_EQ(launched(), 1);
+    health->ApplyDamage(10);
+    EXPECT_EQ(launched(), 0);
+}
+
 TEST(Armaments, AnExplosionWaitsForWhatIsStillToBeLaunched) {
     Islands world;
     auto& helper = *ArmamentsNetworkHelper::instance();

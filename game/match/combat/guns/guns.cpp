@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/scene_object.h"
+#include "game/match/combat/damage/entity_health.h"
 #include "game/match/network/network_object.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/match_rules.h"
@@ -197,15 +198,15 @@ void Guns::AddEntityDamageModifier(std::shared_ptr<const EntityDamageModifier> i
 
 // --- What they can do
 
-bool Guns::ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) const {
+const Gun* Guns::ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) const {
     o_Time = std::numeric_limits<float>::max();
-    bool bAny = false;
+    const Gun* first = nullptr;
     for (const Mounted& mounted : m_MachineGuns)
-        if (float time; mounted.gun->ComputeTimeToReach(i_Distance, time)) {
-            o_Time = std::min(o_Time, time);
-            bAny = true;
+        if (float time; mounted.gun->ComputeTimeToReach(i_Distance, time) && (!first || time < o_Time)) {
+            o_Time = time;
+            first = mounted.gun.get();
         }
-    return bAny;
+    return first;
 }
 float Guns::ComputeMachineGunZeroDamageDistance() const {
     float distance = 0;
@@ -362,8 +363,11 @@ void Guns::Send(uint8_t i_EventId, const std::vector<Boxed>& i_Params) {
     if (m_NetworkObject) return m_NetworkObject->FireEvent(i_EventId, i_Params);
     OnFireOrder({i_EventId, i_Params, true, -1});
 }
+bool Guns::MayFire(bool i_bStart) const { // a wreck only stops
+    return Network::bIsMaster() && (!i_bStart || EntityHealth::IsAlive(&object()));
+}
 void Guns::RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun) {
-    if (!Network::bIsMaster()) return;
+    if (!MayFire(i_bStart)) return;
     std::vector<Mounted>& list = ListOf(i_bMachineGun);
     if (i_InstanceId < 0 || i_InstanceId >= int(list.size()))
         return Log::Warning("[Guns] {}: {}() called with instance id {} but there is no valid gun with this id.",
@@ -375,7 +379,7 @@ void Guns::RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun) {
               std::make_shared<Gun::StateLogic>(list[size_t(i_InstanceId)].gun->ExtractStateLogic())});
 }
 void Guns::MachineGunsRequestFire(bool i_bStart) {
-    if (!Network::bIsMaster()) return;
+    if (!MayFire(i_bStart)) return;
     auto isSettled = [=](const Mounted& mounted) { return mounted.gun->bFiring() == i_bStart; };
     if (std::all_of(m_MachineGuns.begin(), m_MachineGuns.end(), isSettled)) return; // everybody knows
     BoxedList states{Gun::StateLogic::c_TypeName, {}};

@@ -124,7 +124,7 @@ public:
     void SetTurretDamageModifier(float i_Factor);
     void AddEntityDamageModifier(std::shared_ptr<const EntityDamageModifier> i_Modifier);
 
-    bool ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) const;
+    const Gun* ComputeMachineGunMinTimeToReach(float i_Distance, float& o_Time) const; // the one that is there first
     float ComputeMachineGunZeroDamageDistance() const;
     float ComputeMachineGunsDps() const;
     bool ComputeMachineGunsPrecisionAtDistance(float i_Distance, bool i_bZeroOutOfRange,
@@ -166,6 +166,7 @@ private:
     void ControlFire();
     bool WantsRequest(Mounted& io_Gun, bool& o_bStart);
     void Send(uint8_t i_EventId, const std::vector<Boxed>& i_Params);
+    bool MayFire(bool i_bStart) const;
     void RequestFire(int i_InstanceId, bool i_bStart, bool i_bMachineGun); // on the deciding side
     void MachineGunsRequestFire(bool i_bStart);
     void SetFire(int i_InstanceId, float i_Timestamp, Gun::StateLogic i_State, bool i_bStart, bool i_bMachineGun);
