@@ -157,7 +157,7 @@ struct Script {
             object->SurviveSceneLoads();
             object->AddComponent<NetworkCommandManager>();
             object->AddComponent<NetworkServer>()->StartServer(0);
-            Network::SubscribeForCommands(NetworkCommandCallback(
+            Network::SubscribeForCommand(NetworkCommandCallback(
                 &life, [this](const NetworkCommandPtr& i_Command, int, bool) { Hear(i_Command); }));
         });
         return machine.server->serverPort();

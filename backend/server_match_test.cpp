@@ -46,7 +46,7 @@ struct Guest { // a player's program, as far as the server can tell
         SceneObject* object = SceneObject::Make("Guest");
         object->AddComponent<NetworkCommandManager>();
         client = object->AddComponent<NetworkClient>();
-        Network::SubscribeForCommands(
+        Network::SubscribeForCommand(
             NetworkCommandCallback(&life, [this](const NetworkCommandPtr& i_Command, int, bool) { Keep(i_Command); }));
     }
     void Keep(const NetworkCommandPtr& i_Command) {

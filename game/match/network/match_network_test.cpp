@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "engine/objects/world.h"
 #include "engine/random/random.h"
+#include "engine/time/clock.h"
 #include "engine/udp/wire_values.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_client.h"
@@ -48,7 +49,11 @@ class StateOnWire : public NetworkObserverComponent {
 public:
     int32_t value = 0;
     void OnStateSerialize(float, bool i_bOwner, NetDataWriter& w) override { w(i_bOwner == Owner ? value : -1); }
-    void OnStateDeserialize(float, float, bool, NetDataReader& r) override { r(value); }
+    std::vector<float> times; // of what arrived
+    void OnStateDeserialize(float, float i_Time, bool, NetDataReader& r) override {
+        r(value);
+        times.push_back(i_Time);
+    }
 };
 using PilotState = StateOnWire<true>;
 using ServerState = StateOnWire<false>;
@@ -206,7 +211,9 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
     auto bad = LineQuality::FromText("loss 0.05 delay 75 jitter 10");
     Side &server = match.sides[0], &a = match.Player("a", bad), &b = match.Player("b", bad);
     match.Until([&] { return a.machine.clock->bClockSynced() && b.machine.clock->bClockSynced(); });
-    a.Do([&] { EXPECT_NEAR(Network::serverTimeOffset(), 10, 0.1); });
+    auto time = [](Side& i_Side) { return i_Side.Do([] { return Network::serverTime(); }); };
+    EXPECT_NEAR(time(a), time(server), 0.1);
+    EXPECT_GT(a.Do([] { return Network::serverTimeOffset(); }), 9);
 
     int plane = match.Plane(0);
     EXPECT_EQ(plane, 1851) << "of the server's share of client 0's ids";
@@ -255,6 +262,31 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
     match.Until([&] { return a.count() + b.count() + late.count() + server.count() == 0; });
 }
 
+// What a match is like on a server that waited for it: states a second, and how far off their times are.
+static std::pair<size_t, float> PlayAfter(double i_Days) {
+    LogCapture silent;
+    Match match;
+    match.world.Run(10);
+    Clock::unscaledTime += i_Days * 24 * 60 * 60;
+    match.world.Run(10);
+    Side &server = match.sides[0], &a = match.Player("a");
+    match.Until([&] { return a.machine.clock->bClockSynced(); });
+    const int plane = match.Plane(0);
+    match.world.Run(500);
+    const std::vector<float>& times = server.part<PilotState>(plane)->times;
+    float unevenness = 0;
+    for (size_t i = 2; i < times.size(); ++i)
+        unevenness = std::max(unevenness, std::abs((times[i] - times[i - 1]) - (times[i - 1] - times[i - 2])));
+    return {times.size(), unevenness};
+}
+TEST(MatchNetwork, AServerThatWaitedForWeeksIsAsGoodAsNew) {
+    const auto fresh = PlayAfter(0), old = PlayAfter(30);
+    EXPECT_GT(fresh.first, 80u);
+    EXPECT_NEAR(double(old.first), double(fresh.first), 2);
+    EXPECT_LT(fresh.second, 0.03f);
+    EXPECT_LT(old.second, 0.03f);
+}
+
 TEST(MatchNetwork, OnlyWhoIsProvenTakesPart) {
     LogCapture log;
     Match match;
@@ -293,7 +325,7 @@ TEST(MatchNetwork, ALiarChangesNothing) {
     match.Until([&] { return other.count() == 3 && liar.count() == 3; });
     bool bEnded = false;
     server.Do([&] {
-        Network::SubscribeForCommands(
+        Network::SubscribeForCommand(
             NetworkCommandCallback(&server.life, [&](const NetworkCommandPtr&, int, bool) { bEnded = true; }));
     });
 

@@ -123,6 +123,7 @@ bool Network::bMessageReceivedQueueRunning() {
 void Network::SetMessageReceivedQueueRunning(bool i_bRunning) {
     if (std::exchange(Me().bMessageReceivedQueueRunning, i_bRunning) == i_bRunning) return;
     if (Me().client) Me().client->SetMessageReceivedQueueRunning(i_bRunning);
+    if (Me().clock && i_bRunning) Me().clock->AskAnew();
     NetworkDebug::Log("Message received queue running: {}", i_bRunning ? "True" : "False");
 }
 int Network::stateUpdateSendIntervalInMs() {
@@ -148,18 +149,6 @@ void Network::SetSyncingClock(bool i_bRunning) {
     if (std::exchange(Me().bClockSyncingRunning, i_bRunning) != i_bRunning && Me().clock)
         Me().clock->SetSyncingClock(i_bRunning);
 }
-bool Network::bDbgDisableLog() {
-    return Me().bDbgDisableLog;
-}
-void Network::SetDbgDisableLog(bool i_bDisable) {
-    Me().bDbgDisableLog = i_bDisable;
-}
-int Network::dbgLogLevel() {
-    return Me().dbgLogLevel;
-}
-void Network::SetDbgLogLevel(int i_Level) {
-    Me().dbgLogLevel = i_Level;
-}
 
 NetworkClient* Network::client() {
     return Me().client.get();
@@ -172,9 +161,6 @@ NetworkClock* Network::clock() {
 }
 NetworkPrefabProvider* Network::prefabProvider() {
     return Me().prefabProvider.get();
-}
-NetworkPooler* Network::pooler() {
-    return Me().pooler.get();
 }
 int Network::clientId() {
     return client() ? client()->clientId() : INVALID_CLIENT_ID;
@@ -199,96 +185,105 @@ bool Network::MayClientInstantiate(const std::string& i_Path) {
 
 // --- The components that do the work
 
-template <class T>
-static bool Register(Ref<T>& o_Slot, T* i_Component, const char* i_What) {
-    if (!i_Component)
-        NetworkDebug::LogWarning("[Network] Trying to register NULL {}.", i_What);
-    else if (o_Slot == i_Component)
-        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register it again.",
-                                 i_Component->name(), i_What);
-    else if (o_Slot)
-        NetworkDebug::LogWarning("[Network] {} is already registered as {}. Cannot register {}.", o_Slot->name(),
-                                 i_What, i_Component->name());
-    else {
-        o_Slot = i_Component;
-        return true;
-    }
-    return false;
+namespace {
+
+template <class Part>
+struct Slot {
+    Ref<Part>& part;
+    const char *name, *otherwise; // in the log; the second where another one is registered
+};
+Slot<NetworkCommandManager> SlotOf(NetworkCommandManager*) {
+    return {Me().commandManager, "NetworkCommandManager", "NetworkCommandManager"};
 }
-template <class T>
-static bool MayUnregister(const Ref<T>& i_Slot, T* i_Component, const char* i_What, const char* i_Other) {
-    if (!i_Component)
-        NetworkDebug::LogWarning("[Network] Trying to unregister NULL {}.", i_What);
-    else if (!i_Slot)
-        NetworkDebug::LogWarning("[Network] There is no {} registered. Impossible to unregister {}.", i_What,
-                                 i_Component->name());
-    else if (i_Slot != i_Component)
-        NetworkDebug::LogWarning("[Network] {} is not the registered {} ({}). Unregister skipped.", i_Component->name(),
-                                 i_Other, i_Slot->name());
-    else
-        return true;
-    return false;
+Slot<NetworkObjectManager> SlotOf(NetworkObjectManager*) {
+    return {Me().objectManager, "NetworkObjectManager", "NetworkObjectManager"};
+}
+Slot<NetworkClock> SlotOf(NetworkClock*) {
+    return {Me().clock, "NetworkClock", "NetworkClock"};
+}
+Slot<NetworkClient> SlotOf(NetworkClient*) {
+    return {Me().client, "NetworkClient", "client"};
+}
+Slot<NetworkServer> SlotOf(NetworkServer*) {
+    return {Me().server, "NetworkServer", "server"};
 }
 
-bool Network::RegisterNetworkCommandManager(NetworkCommandManager* i_Manager) {
-    return Register(Me().commandManager, i_Manager, "NetworkCommandManager");
+// A part that comes takes over the switches, which outlive it.
+template <class Part>
+void Begin(Part& io_Part) {
+    if constexpr (std::is_same_v<Part, NetworkObjectManager>)
+        io_Part.SetStateUpdateLogic(Me().bStateUpdateLogicRunning);
+    if constexpr (std::is_same_v<Part, NetworkClock>) io_Part.SetSyncingClock(Me().bClockSyncingRunning);
+    if constexpr (std::is_same_v<Part, NetworkClient>)
+        io_Part.SetMessageReceivedQueueRunning(Me().bMessageReceivedQueueRunning);
 }
-bool Network::UnregisterNetworkCommandManager(NetworkCommandManager* i_Manager) {
-    if (!MayUnregister(Me().commandManager, i_Manager, "NetworkCommandManager", "NetworkCommandManager")) return false;
-    Me().commandManager = nullptr;
-    return true;
-}
-bool Network::RegisterNetworkObjectManager(NetworkObjectManager* i_Manager) {
-    if (!Register(Me().objectManager, i_Manager, "NetworkObjectManager")) return false;
-    i_Manager->SetStateUpdateLogic(Me().bStateUpdateLogicRunning);
-    return true;
-}
-bool Network::UnregisterNetworkObjectManager(NetworkObjectManager* i_Manager) {
-    if (!MayUnregister(Me().objectManager, i_Manager, "NetworkObjectManager", "NetworkObjectManager")) return false;
-    i_Manager->SetStateUpdateLogic(false);
-    Me().objectManager = nullptr;
-    return true;
-}
-bool Network::RegisterNetworkClock(NetworkClock* i_Clock) {
-    if (!Register(Me().clock, i_Clock, "NetworkClock")) return false;
-    i_Clock->SetSyncingClock(Me().bClockSyncingRunning);
-    return true;
-}
-bool Network::UnregisterNetworkClock(NetworkClock* i_Clock) {
-    if (!MayUnregister(Me().clock, i_Clock, "NetworkClock", "NetworkClock")) return false;
-    StopSyncingClock();
-    Me().clock = nullptr;
-    return true;
-}
-bool Network::RegisterNetworkClient(NetworkClient* i_Client) {
-    if (!Register(Me().client, i_Client, "NetworkClient")) return false;
-    i_Client->SetMessageReceivedQueueRunning(Me().bMessageReceivedQueueRunning);
-    return true;
-}
-bool Network::UnregisterNetworkClient(NetworkClient* i_Client) {
-    if (!MayUnregister(Me().client, i_Client, "NetworkClient", "client")) return false;
-    Me().client = nullptr;
-    return true;
-}
-bool Network::RegisterNetworkServer(NetworkServer* i_Server) {
-    return Register(Me().server, i_Server, "NetworkServer");
-}
-bool Network::UnregisterNetworkServer(NetworkServer* i_Server) {
-    if (!MayUnregister(Me().server, i_Server, "NetworkServer", "server")) return false;
-    Me().server = nullptr;
-    return true;
+template <class Part>
+void End(Part& io_Part) {
+    if constexpr (std::is_same_v<Part, NetworkObjectManager>) io_Part.SetStateUpdateLogic(false);
+    if constexpr (std::is_same_v<Part, NetworkClock>) Network::StopSyncingClock();
 }
 
-template <class T>
-static T* Need(const Ref<T>& i_Component, const char* i_What, const char* i_Operation) {
-    if (!i_Component) NetworkDebug::LogWarning("[Network] {} is NULL. {} will be skipped.", i_What, i_Operation);
-    return i_Component.get();
+// The part that is needed for an operation, or none and a warning.
+template <class Part>
+Part* Need(const char* i_Operation) {
+    const auto slot = SlotOf(static_cast<Part*>(nullptr));
+    if (!slot.part) NetworkDebug::LogWarning("[Network] {} is NULL. {} will be skipped.", slot.name, i_Operation);
+    return slot.part.get();
 }
+
+} // namespace
+
+template <class Part>
+bool Network::Attach(Part* i_Part) {
+    auto [slot, name, otherwise] = SlotOf(i_Part);
+    auto refuse = [](const std::string& i_Why) {
+        NetworkDebug::LogWarning("[Network] {}", i_Why);
+        return false;
+    };
+    if (!i_Part) return refuse(fmt::format("Trying to register NULL {}.", name));
+    if (slot == i_Part)
+        return refuse(fmt::format("{0} is already registered as {1}. Cannot register it again.", i_Part->name(), name));
+    if (slot)
+        return refuse(
+            fmt::format("{} is already registered as {}. Cannot register {}.", slot->name(), name, i_Part->name()));
+    slot = i_Part;
+    Begin(*i_Part);
+    return true;
+}
+template <class Part>
+bool Network::Detach(Part* i_Part) {
+    auto [slot, name, otherwise] = SlotOf(i_Part);
+    auto refuse = [](const std::string& i_Why) {
+        NetworkDebug::LogWarning("[Network] {}", i_Why);
+        return false;
+    };
+    if (!i_Part) return refuse(fmt::format("Trying to unregister NULL {}.", name));
+    if (!slot)
+        return refuse(fmt::format("There is no {} registered. Impossible to unregister {}.", name, i_Part->name()));
+    if (slot != i_Part)
+        return refuse(fmt::format("{} is not the registered {} ({}). Unregister skipped.", i_Part->name(), otherwise,
+                                  slot->name()));
+    End(*i_Part);
+    slot = nullptr;
+    return true;
+}
+#define NETWORK_PART(Part)                \
+    template bool Network::Attach(Part*); \
+    template bool Network::Detach(Part*);
+NETWORK_PART(NetworkCommandManager)
+NETWORK_PART(NetworkObjectManager)
+NETWORK_PART(NetworkClock)
+NETWORK_PART(NetworkClient)
+NETWORK_PART(NetworkServer)
+#undef NETWORK_PART
 
 // --- Time
 
+double NetworkMachine::now() const {
+    return bByHand ? Clock::unscaledTime : Clock::realtime();
+}
 float Network::localTime() {
-    return float(Me().bByHand ? Clock::unscaledTime + double(Me().clockAhead) : Clock::realtime());
+    return float(Me().now() - Me().clockBegan + Me().clockAhead);
 }
 static NetworkClock* NeedClock(const char* i_What) {
     if (!Me().clock) NetworkDebug::LogWarning("[Network] NetworkClock is NULL. Cannot evaluate {}.", i_What);
@@ -312,160 +307,81 @@ float Network::smoothRoundTripTime() {
 
 // --- Commands
 
-static NetworkCommandManager* Commands() {
-    return Need(Me().commandManager, "NetworkCommandManager", "SendCommand()");
-}
 void Network::SendCommand(NetworkCommandPtr i_Command, bool i_bExecuteLocally) {
-    if (auto* manager = Commands()) manager->SendCommand(i_Command, i_bExecuteLocally);
+    if (auto* manager = Need<NetworkCommandManager>("SendCommand()"))
+        manager->SendCommand(i_Command, i_bExecuteLocally);
 }
-void Network::SendCommand(NetworkCommandPtr i_Command, const NetworkServerClient* i_Client, bool i_bExecuteLocally) {
-    if (auto* manager = Commands()) manager->SendCommand(i_Command, i_Client, i_bExecuteLocally);
-}
-void Network::SendCommandTo(int i_ClientId, NetworkCommandPtr i_Command, bool i_bExecuteLocally) {
-    if (auto* manager = Commands()) manager->SendCommandTo(i_ClientId, i_Command, i_bExecuteLocally);
+void Network::SendCommandTo(NetworkClientId i_Client, NetworkCommandPtr i_Command, bool i_bExecuteLocally) {
+    if (auto* manager = Need<NetworkCommandManager>("SendCommand()"))
+        manager->SendCommandTo(i_Client.value, i_Command, i_bExecuteLocally);
 }
 void Network::RunCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId, bool i_bIsLaunchedLocally) {
     if (!i_Command) return NetworkDebug::LogWarning("[Network] RunCommand called with a NULL network command.");
     NetworkMachine& me = Me();
-    uint8_t id = i_Command->commandId();
-    for (auto* event :
-         {&me.fullCommandReceivers, &me.commandReceivers[id], &me.fullCommandCallbacks, &me.commandCallbacks[id]})
+    const int id = i_Command->commandId();
+    for (auto* event : {&me.commandReceivers[ANY_COMMAND], &me.commandReceivers[id], &me.commandCallbacks[ANY_COMMAND],
+                        &me.commandCallbacks[id]})
         event->RaiseGuarded([](const std::exception& error) { Log::Exception(error, "network command"); }, i_Command,
                             i_SourceHostId, i_bIsLaunchedLocally);
 }
-
-static void Subscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandReceiver* i_Receiver) {
-    if (i_Receiver) o_Event.port().Subscribe(i_Receiver, &INetworkCommandReceiver::ExecuteNetworkCommand);
+NetworkCommandListener::NetworkCommandListener(INetworkCommandReceiver* i_Receiver) : bIsReceiver(true) {
+    if (i_Receiver) callback = {i_Receiver, &INetworkCommandReceiver::ExecuteNetworkCommand};
 }
-static void Unsubscribe(NetworkMachine::CommandEvent& o_Event, INetworkCommandReceiver* i_Receiver) {
-    if (i_Receiver) o_Event.port().Unsubscribe(i_Receiver, &INetworkCommandReceiver::ExecuteNetworkCommand);
+static auto& PortFor(const NetworkCommandListener& i_Listener, int i_CommandId) {
+    auto& lists = i_Listener.bIsReceiver ? Me().commandReceivers : Me().commandCallbacks;
+    return lists[i_CommandId].port();
 }
-void Network::SubscribeForCommands(INetworkCommandReceiver* r) {
-    Subscribe(Me().fullCommandReceivers, r);
+void Network::SubscribeForCommand(const NetworkCommandListener& i_Listener, int i_CommandId) {
+    if (i_Listener.callback) PortFor(i_Listener, i_CommandId).Subscribe(i_Listener.callback);
 }
-void Network::UnsubscribeFromCommands(INetworkCommandReceiver* r) {
-    Unsubscribe(Me().fullCommandReceivers, r);
-}
-void Network::SubscribeForCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
-    Subscribe(Me().commandReceivers[i_CommandId], r);
-}
-void Network::UnsubscribeFromCommand(INetworkCommandReceiver* r, uint8_t i_CommandId) {
-    Unsubscribe(Me().commandReceivers[i_CommandId], r);
-}
-void Network::SubscribeForCommands(const NetworkCommandCallback& c) {
-    Me().fullCommandCallbacks.port().Subscribe(c);
-}
-void Network::UnsubscribeFromCommands(const NetworkCommandCallback& c) {
-    Me().fullCommandCallbacks.port().Unsubscribe(c);
-}
-void Network::SubscribeForCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) {
-    Me().commandCallbacks[i_CommandId].port().Subscribe(c);
-}
-void Network::UnsubscribeFromCommand(const NetworkCommandCallback& c, uint8_t i_CommandId) {
-    Me().commandCallbacks[i_CommandId].port().Unsubscribe(c);
+void Network::UnsubscribeFromCommand(const NetworkCommandListener& i_Listener, int i_CommandId) {
+    if (i_Listener.callback) PortFor(i_Listener, i_CommandId).Unsubscribe(i_Listener.callback);
 }
 
 // --- Objects
 
-static NetworkObjectManager* Objects(const char* i_Operation) {
-    return Need(Me().objectManager, "NetworkObjectManager", i_Operation);
-}
+NetworkObjectId::NetworkObjectId(const NetworkObject* i_Object)
+    : value(i_Object ? i_Object->networkObjectId() : NetworkObject::INVALID_OBJECT_ID) {}
+NetworkObjectId::NetworkObjectId(const SceneObject* i_Object) : value(NetworkObject::GetId(i_Object)) {}
+NetworkClientId::NetworkClientId(const NetworkServerClient* i_Client)
+    : value(i_Client ? i_Client->clientId() : Network::INVALID_CLIENT_ID) {}
 
-SceneObject* Network::InstantiateObject(const std::string& i_Path, const Vector3& i_Position,
-                                        const Quaternion& i_Rotation, const NetworkValues& i_Params) {
-    return InstantiateObjectWithTag("", i_Path, i_Position, i_Rotation, i_Params);
-}
 SceneObject* Network::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
                                                const Vector3& i_Position, const Quaternion& i_Rotation,
                                                const NetworkValues& i_Params) {
-    auto* manager = Objects("Instantiate");
+    auto* manager = Need<NetworkObjectManager>("Instantiate");
     return manager ? manager->InstantiateObjectWithTag(i_Tag, i_Path, i_Position, i_Rotation, i_Params) : nullptr;
 }
-SceneObject* Network::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path,
-                                           const Vector3& i_Position, const Quaternion& i_Rotation,
-                                           const NetworkValues& i_Params) {
-    auto* manager = Objects("InstantiateFor");
-    return manager ? manager->InstantiateObjectFor(i_ClientId, i_Tag, i_Path, i_Position, i_Rotation, i_Params)
-                   : nullptr;
-}
-SceneObject* Network::InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag,
+SceneObject* Network::InstantiateObjectFor(NetworkClientId i_Client, const std::string& i_Tag,
                                            const std::string& i_Path, const Vector3& i_Position,
                                            const Quaternion& i_Rotation, const NetworkValues& i_Params) {
-    if (i_Client) return InstantiateObjectFor(i_Client->clientId(), i_Tag, i_Path, i_Position, i_Rotation, i_Params);
-    if (Objects("InstantiateFor"))
-        NetworkDebug::LogWarning("[NetworkObjectManager] InstantiateObjectFor({}) failed. Client is null.", i_Path);
-    return nullptr;
+    auto* manager = Need<NetworkObjectManager>("InstantiateFor");
+    return manager ? manager->InstantiateObjectFor(i_Client.value, i_Tag, i_Path, i_Position, i_Rotation, i_Params)
+                   : nullptr;
 }
-void Network::DestroyObject(int i_ObjectId) {
-    if (auto* manager = Objects("Destroy")) manager->DestroyObject(i_ObjectId);
+void Network::DestroyObject(NetworkObjectId i_Object) {
+    if (auto* manager = Need<NetworkObjectManager>("Destroy")) manager->DestroyObject(i_Object.value);
 }
-static int IdOf(const NetworkObject* i_Object) {
-    return i_Object ? i_Object->networkObjectId() : NetworkObject::INVALID_OBJECT_ID;
+void Network::FireObjectEvent(NetworkObjectId i_Object, uint8_t i_EventId, const NetworkValues& i_Params) {
+    if (auto* manager = Need<NetworkObjectManager>("FireObjectEvent"))
+        manager->FireObjectEvent(i_Object.value, i_EventId, i_Params, false);
 }
-void Network::DestroyObject(const NetworkObject* i_Object) {
-    DestroyObject(IdOf(i_Object));
-}
-void Network::DestroyObject(const SceneObject* i_Object) {
-    DestroyObject(NetworkObject::GetId(i_Object));
-}
-void Network::FireObjectEvent(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params) {
-    if (auto* manager = Objects("FireObjectEvent")) manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, false);
-}
-void Network::FireObjectEvent(const NetworkObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
-    FireObjectEvent(IdOf(o), i_EventId, i_Params);
-}
-void Network::FireObjectEvent(const SceneObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
-    FireObjectEvent(NetworkObject::GetId(o), i_EventId, i_Params);
-}
-void Network::FireObjectEventForMaster(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params) {
-    if (auto* manager = Objects("FireObjectEventForMaster"))
-        manager->FireObjectEvent(i_ObjectId, i_EventId, i_Params, true);
-}
-void Network::FireObjectEventForMaster(const NetworkObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
-    FireObjectEventForMaster(IdOf(o), i_EventId, i_Params);
-}
-void Network::FireObjectEventForMaster(const SceneObject* o, uint8_t i_EventId, const NetworkValues& i_Params) {
-    FireObjectEventForMaster(NetworkObject::GetId(o), i_EventId, i_Params);
+void Network::FireObjectEventForMaster(NetworkObjectId i_Object, uint8_t i_EventId, const NetworkValues& i_Params) {
+    if (auto* manager = Need<NetworkObjectManager>("FireObjectEventForMaster"))
+        manager->FireObjectEvent(i_Object.value, i_EventId, i_Params, true);
 }
 std::shared_ptr<NetworkObjectManagerSnapshot> Network::CreateNetworkObjectManagerSnapshot() {
-    auto* manager = Objects("CreateNetworkObjectManagerSnapshot");
+    auto* manager = Need<NetworkObjectManager>("CreateNetworkObjectManagerSnapshot");
     return manager ? manager->CreateSnapshot() : nullptr;
 }
 void Network::ApplyNetworkObjectManagerSnapshot(const NetworkObjectManagerSnapshot* i_Snapshot) {
-    if (auto* manager = Objects("ApplyNetworkObjectManagerSnapshot")) manager->ApplySnapshot(i_Snapshot);
+    if (auto* manager = Need<NetworkObjectManager>("ApplyNetworkObjectManagerSnapshot"))
+        manager->ApplySnapshot(i_Snapshot);
 }
 
-// --- Templates
-
-static NetworkPrefabProvider* Provider(const char* i_Operation) {
-    if (!Me().prefabProvider)
-        NetworkDebug::LogWarning("[Network] PrefabProvider is NULL. {} will be skipped.", i_Operation);
-    return Me().prefabProvider.get();
-}
 static NetworkPooler* Pooler(const char* i_Operation) {
     if (!Me().pooler) NetworkDebug::LogWarning("[Network] Pooler is NULL. {} will be skipped.", i_Operation);
     return Me().pooler.get();
-}
-void Network::PreLoadPrefab(const std::string& i_Path) {
-    if (auto* provider = Provider("PreLoadPrefab")) provider->PreLoadPrefab(i_Path);
-}
-void Network::PreLoadPrefabs(const std::vector<std::string>& i_Paths) {
-    if (auto* provider = Provider("PreLoadPrefabs"))
-        for (const auto& path : i_Paths) provider->PreLoadPrefab(path);
-}
-void Network::UnLoadPrefab(const std::string& i_Path) {
-    if (auto* provider = Provider("UnLoadPrefab")) provider->UnLoadPrefab(i_Path);
-}
-void Network::UnLoadPrefabs(const std::vector<std::string>& i_Paths) {
-    if (auto* provider = Provider("UnLoadPrefabs"))
-        for (const auto& path : i_Paths) provider->UnLoadPrefab(path);
-}
-void Network::UnLoadAllPrefabs() {
-    if (auto* provider = Provider("UnLoadAllPrefabs")) provider->UnLoadAllPrefabs();
-}
-Ref<Template> Network::GetPrefab(const std::string& i_Path) {
-    auto* provider = Provider("GetPrefab");
-    return provider ? provider->GetPrefab(i_Path) : nullptr;
 }
 void Network::Pool(const std::string& i_Path, int i_Size) {
     if (auto* pooler = Pooler("Pool")) pooler->Pool(i_Path, i_Size);

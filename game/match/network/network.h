@@ -1,13 +1,15 @@
 // The way into the match's network. Game code never holds an endpoint or a manager: it asks Network for the roles of
 // this process, sends commands, makes and destroys networked objects, and fires their events.
 //
-//   if (Network::bIsMaster()) Network::InstantiateObjectFor(clientId, "aircraft", path, position, rotation,
-//   {spawnData}); Network::SendCommand(std::make_shared<NC_ClientReady>(playerId)); Network::SubscribeForCommand(this,
-//   NetworkCommandId::MATCH_END);
+//   if (Network::bIsMaster())
+//       Network::InstantiateObjectFor(clientId, "aircraft", path, position, rotation, {spawnData});
+//   Network::SendCommand(std::make_shared<NC_ClientReady>(playerId));
+//   Network::SubscribeForCommand(this, NetworkCommandId::MATCH_END);
 //
 // An offline match runs the same code: both endpoints are there, commands run where they are sent, and nothing but the
-// greeting goes over the wire. The components that do the work register themselves while they are enabled; one that is
-// missing costs a warning and gives the neutral answer.
+// greeting goes over the wire. The components that do the work attach themselves while they are enabled; one that is
+// missing costs a warning and gives the neutral answer. What is only looked up or set, such as how much is logged, is a
+// field of NetworkMachine.
 #pragma once
 
 #include "engine/json/boxed.h"
@@ -58,6 +60,27 @@ public:
                                        bool i_bIsLaunchedLocally) = 0;
 };
 
+struct NetworkCommandListener { // receivers hear a command before callbacks do
+    NetworkCommandListener(INetworkCommandReceiver* i_Receiver);
+    NetworkCommandListener(NetworkCommandCallback i_Callback) : callback(std::move(i_Callback)) {}
+    NetworkCommandCallback callback;
+    bool bIsReceiver = false;
+};
+
+// A networked object, told by its number, by itself or by the scene object that it stands on. 0 is none.
+struct NetworkObjectId {
+    NetworkObjectId(int i_Id) : value(i_Id) {}
+    NetworkObjectId(const NetworkObject* i_Object);
+    NetworkObjectId(const SceneObject* i_Object);
+    int value;
+};
+// One player's program, told by its number or by what the server knows of it. -1 is none.
+struct NetworkClientId {
+    NetworkClientId(int i_Id) : value(i_Id) {}
+    NetworkClientId(const NetworkServerClient* i_Client);
+    int value;
+};
+
 enum class WildObjectsLogic : int32_t {
     None,
     MigrateToServer,
@@ -97,7 +120,6 @@ public:
     static NetworkServer* server();
     static NetworkClock* clock();
     static NetworkPrefabProvider* prefabProvider();
-    static NetworkPooler* pooler();
     static int clientId();
     static bool IsValidClientId(int i_Id) { return i_Id != INVALID_CLIENT_ID; }
     static bool TryGetClientId(int& o_Id) { return IsValidClientId(o_Id = clientId()); }
@@ -121,13 +143,9 @@ public:
     static void StopSyncingClock() { SetSyncingClock(false); }
     static void ToggleSyncingClock() { SetSyncingClock(!bClockSyncingRunning()); }
     static void SetSyncingClock(bool i_bRunning);
-    static bool bDbgDisableLog();
-    static void SetDbgDisableLog(bool i_bDisable);
-    static int dbgLogLevel();
-    static void SetDbgLogLevel(int i_Level);
 
     // In seconds. The server's clock is what all peers compare their times by.
-    static float localTime(); // since this process began, read now
+    static float localTime(); // since its match began, read now
     static float serverTime() { return localTime() - serverTimeOffset(); }
     static float GetTimeFrom(float i_Timestamp) { return serverTime() - i_Timestamp; }
     static float serverTimeOffset();
@@ -136,52 +154,32 @@ public:
     static float smoothRoundTripTime();
 
     static void SendCommand(NetworkCommandPtr i_Command, bool i_bExecuteLocally = false);
-    static void SendCommand(NetworkCommandPtr i_Command, const NetworkServerClient* i_Client, bool i_bExecuteLocally);
-    static void SendCommandTo(int i_ClientId, NetworkCommandPtr i_Command, bool i_bExecuteLocally = false);
+    static void SendCommandTo(NetworkClientId i_Client, NetworkCommandPtr i_Command, bool i_bExecuteLocally = false);
     static void RunCommand(const NetworkCommandPtr& i_Command, int i_SourceHostId, bool i_bIsLaunchedLocally);
-    static void SubscribeForCommands(INetworkCommandReceiver* i_Receiver);
-    static void UnsubscribeFromCommands(INetworkCommandReceiver* i_Receiver);
-    static void SubscribeForCommand(INetworkCommandReceiver* i_Receiver, uint8_t i_CommandId);
-    static void UnsubscribeFromCommand(INetworkCommandReceiver* i_Receiver, uint8_t i_CommandId);
-    static void SubscribeForCommands(const NetworkCommandCallback& i_Callback);
-    static void UnsubscribeFromCommands(const NetworkCommandCallback& i_Callback);
-    static void SubscribeForCommand(const NetworkCommandCallback& i_Callback, uint8_t i_CommandId);
-    static void UnsubscribeFromCommand(const NetworkCommandCallback& i_Callback, uint8_t i_CommandId);
+    static constexpr int ANY_COMMAND = -1;
+    static void SubscribeForCommand(const NetworkCommandListener& i_Listener, int i_CommandId = ANY_COMMAND);
+    static void UnsubscribeFromCommand(const NetworkCommandListener& i_Listener, int i_CommandId = ANY_COMMAND);
 
     static SceneObject* InstantiateObject(const std::string& i_Path, const Vector3& i_Position,
-                                          const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
+                                          const Quaternion& i_Rotation, const NetworkValues& i_Params = {}) {
+        return InstantiateObjectWithTag("", i_Path, i_Position, i_Rotation, i_Params);
+    }
     static SceneObject* InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
                                                  const Vector3& i_Position, const Quaternion& i_Rotation,
                                                  const NetworkValues& i_Params = {});
     // The client owns it, the deciding side makes it.
-    static SceneObject* InstantiateObjectFor(int i_ClientId, const std::string& i_Tag, const std::string& i_Path,
-                                             const Vector3& i_Position, const Quaternion& i_Rotation,
-                                             const NetworkValues& i_Params = {});
-    static SceneObject* InstantiateObjectFor(const NetworkServerClient* i_Client, const std::string& i_Tag,
+    static SceneObject* InstantiateObjectFor(NetworkClientId i_Client, const std::string& i_Tag,
                                              const std::string& i_Path, const Vector3& i_Position,
                                              const Quaternion& i_Rotation, const NetworkValues& i_Params = {});
-    static void DestroyObject(int i_ObjectId);
-    static void DestroyObject(const NetworkObject* i_Object);
-    static void DestroyObject(const SceneObject* i_Object);
-    static void FireObjectEvent(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEvent(const NetworkObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEvent(const SceneObject* i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEventForMaster(int i_ObjectId, uint8_t i_EventId, const NetworkValues& i_Params = {});
-    static void FireObjectEventForMaster(const NetworkObject* i_Object, uint8_t i_EventId,
-                                         const NetworkValues& i_Params = {});
-    static void FireObjectEventForMaster(const SceneObject* i_Object, uint8_t i_EventId,
+    static void DestroyObject(NetworkObjectId i_Object);
+    static void FireObjectEvent(NetworkObjectId i_Object, uint8_t i_EventId, const NetworkValues& i_Params = {});
+    static void FireObjectEventForMaster(NetworkObjectId i_Object, uint8_t i_EventId,
                                          const NetworkValues& i_Params = {});
     static std::shared_ptr<NetworkObjectManagerSnapshot> CreateNetworkObjectManagerSnapshot();
     static void ApplyNetworkObjectManagerSnapshot(const NetworkObjectManagerSnapshot* i_Snapshot);
 
-    static void PreLoadPrefab(const std::string& i_Path);
-    static void PreLoadPrefabs(const std::vector<std::string>& i_Paths);
-    static void UnLoadPrefab(const std::string& i_Path);
-    static void UnLoadPrefabs(const std::vector<std::string>& i_Paths);
-    static void UnLoadAllPrefabs();
-    static Ref<Template> GetPrefab(const std::string& i_Path);
-    static void Pool(const std::string& i_Path, int i_Size = 1);
-    static SceneObject* Spawn(const std::string& i_Path); // inactive
+    static void Pool(const std::string& i_Path, int i_Size = 1); // copies of a template, made ahead of need
+    static SceneObject* Spawn(const std::string& i_Path);        // inactive
 
     static EventPort<NetworkServer&, NetworkServerClient&>& on_Server_ClientConnectedEvent();
     static EventPort<NetworkServer&, NetworkServerClient&>& on_Server_ClientReconnectedEvent();
@@ -196,16 +194,12 @@ public:
     static EventPort<const std::string&, SceneObject&>& on_Client_MyObjectInstantiatedByServerEvent();
     static EventPort<const std::string&, SceneObject&>& on_Client_NonMineObjectInstantiatedByServerEvent();
 
-    static bool RegisterNetworkCommandManager(NetworkCommandManager* i_Manager);
-    static bool UnregisterNetworkCommandManager(NetworkCommandManager* i_Manager);
-    static bool RegisterNetworkObjectManager(NetworkObjectManager* i_Manager);
-    static bool UnregisterNetworkObjectManager(NetworkObjectManager* i_Manager);
-    static bool RegisterNetworkClock(NetworkClock* i_Clock);
-    static bool UnregisterNetworkClock(NetworkClock* i_Clock);
-    static bool RegisterNetworkClient(NetworkClient* i_Client);
-    static bool UnregisterNetworkClient(NetworkClient* i_Client);
-    static bool RegisterNetworkServer(NetworkServer* i_Server);
-    static bool UnregisterNetworkServer(NetworkServer* i_Server);
+    // For the components that do the work, while they are enabled: NetworkClient, NetworkServer, NetworkClock and the two
+    // managers. There is room for one of each.
+    template <class Part>
+    static bool Attach(Part* i_Part);
+    template <class Part>
+    static bool Detach(Part* i_Part);
 };
 
 class GameNetworkSettings : public SettingsAsset {

@@ -30,13 +30,13 @@ void NetworkClient::OnCreated() {
 }
 void NetworkClient::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkClient(this);
+    Network::Attach(this);
     Loop::On(FrameSlot::Network, this, &NetworkClient::Poll);
 }
 void NetworkClient::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Loop::On(FrameSlot::Network).Unsubscribe(this, &NetworkClient::Poll);
-    Network::UnregisterNetworkClient(this);
+    Network::Detach(this);
 }
 void NetworkClient::OnDestroyed() {
     NetworkMachine::Turn turn(*m_Machine);

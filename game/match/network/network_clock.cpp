@@ -14,11 +14,12 @@ namespace game {
 
 void NetworkClock::OnCreated() {
     m_Machine = &NetworkMachine::Current();
+    m_Machine->BeginClock();
     m_PingMessageEveryOffset = Random::Shared().Range(-0.5f, 0.5f) * 0.5f;
 }
 void NetworkClock::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkClock(this);
+    Network::Attach(this);
     if (Network::bIsServer())
         Network::on_Server_ClientMessageReceivedEvent().Subscribe(this, &NetworkClock::On_Server_MessageReceived);
     else if (Network::bIsClient())
@@ -28,7 +29,7 @@ void NetworkClock::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Network::on_Server_ClientMessageReceivedEvent().Unsubscribe(this, &NetworkClock::On_Server_MessageReceived);
     Network::on_Client_MessageReceivedEvent().Unsubscribe(this, &NetworkClock::On_Client_MessageReceived);
-    Network::UnregisterNetworkClock(this);
+    Network::Detach(this);
 }
 
 bool NetworkClock::bClockSynced() const {
@@ -46,6 +47,11 @@ void NetworkClock::SetSyncingClock(bool i_bRunning) {
     if (!i_bRunning) return ClientInvalidateClockSyncing();
     m_Timer = s_PingMessageEvery + m_PingMessageEveryOffset;
     ClientSendClockMessage();
+}
+
+void NetworkClock::AskAnew() {
+    m_Timer = 0;
+    m_IgnoredUntil = Network::localTime();
 }
 
 void NetworkClock::OnLateUpdate() {
@@ -91,6 +97,7 @@ void NetworkClock::On_Client_MessageReceived(NetworkClient&, NetworkClientMessag
     float now = Network::localTime(), roundTrip = now - asked;
     if (!std::isfinite(asked) || !std::isfinite(serverTime) || roundTrip < 0) return; // no answer to a question of ours
     if (asked < m_ServerTimeOffsetEvaluationOriginalTimestamp) return;
+    if (asked < m_IgnoredUntil && m_bClockSynced) return; // a rough one is better than none
     m_LastRoundTripTimes.push_back(roundTrip);
     if (m_LastRoundTripTimes.size() > 10) m_LastRoundTripTimes.pop_front();
     m_ServerTimeOffset = now - (serverTime + roundTrip * 0.5f);

@@ -28,6 +28,8 @@ public:
     float serverTimeOffsetEvaluationTimestamp() const { return m_ServerTimeOffsetEvaluationTimestamp; }
     float sendNextClockMessageIn() const { return m_Timer; }
     void SetSyncingClock(bool i_bRunning); // Network's
+    // Answers have waited here while nobody read them, and would tell a long way. Those are left out, and it asks again.
+    void AskAnew();
 
 protected:
     void OnCreated() override;
@@ -46,6 +48,7 @@ private:
     float m_PingMessageEveryOffset = 0; // so that not all clients ask at once
     bool m_bClockSyncingRunning = false, m_bClockSynced = false;
     float m_Timer = 0, m_ServerTimeOffset = 0;
+    float m_IgnoredUntil = 0; // answers to what was asked before
     float m_ServerTimeOffsetEvaluationOriginalTimestamp = 0, m_ServerTimeOffsetEvaluationTimestamp = 0;
     std::deque<float> m_LastRoundTripTimes;
 };

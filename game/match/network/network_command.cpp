@@ -27,7 +27,7 @@ void NetworkCommandManager::OnCreated() {
 }
 void NetworkCommandManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkCommandManager(this);
+    Network::Attach(this);
     if (Network::bIsServer())
         Network::on_Server_ClientMessageReceivedEvent().Subscribe(this,
                                                                   &NetworkCommandManager::On_Server_MessageReceived);
@@ -39,7 +39,7 @@ void NetworkCommandManager::OnDisabled() {
     Network::on_Server_ClientMessageReceivedEvent().Unsubscribe(this,
                                                                 &NetworkCommandManager::On_Server_MessageReceived);
     Network::on_Client_MessageReceivedEvent().Unsubscribe(this, &NetworkCommandManager::On_Client_MessageReceived);
-    Network::UnregisterNetworkCommandManager(this);
+    Network::Detach(this);
 }
 
 void NetworkCommandManager::SendCommand(const NetworkCommandPtr& i_Command, bool i_bExecuteLocally) {

@@ -21,7 +21,12 @@ struct NetworkMachine {
     bool bIsServer = false, bIsClient = true;
     bool bByHand = false; // the time of the line is the world's: frames move it, nobody waits
     LineQuality line{};   // what its client connects through; perfect: as the environment says
-    float clockAhead = 0; // seconds by which its clock differs from the world's
+    // The clock of a match begins with the match. Times travel as floats, and those of a server that has waited for weeks
+    // would be told in steps of a quarter second. What only this machine compares goes by now().
+    double clockBegan = 0;
+    float clockAhead = 0; // what its clock shows at its beginning, in seconds
+    double now() const;
+    void BeginClock() { clockBegan = now(); }
     // An honest client sends some ten messages a second, of 2 kB together.
     UdpLimits limits{.messages = 100, .bytes = 32 << 10, .longestMessage = 16 << 10};
     bool bOfflineMode = false;
@@ -44,8 +49,7 @@ struct NetworkMachine {
     Ref<NetworkServer> server;
 
     using CommandEvent = Event<const NetworkCommandPtr&, int, bool>;
-    CommandEvent fullCommandReceivers, fullCommandCallbacks;
-    std::map<uint8_t, CommandEvent> commandReceivers, commandCallbacks;
+    std::map<int, CommandEvent> commandReceivers, commandCallbacks; // by command; those of all under ANY_COMMAND
 
     Event<NetworkServer&, NetworkServerClient&> serverClientConnected, serverClientReconnected,
         serverClientDisconnected;

@@ -393,7 +393,7 @@ void NetworkObjectManager::SetStateUpdateLogic(bool i_bRunning) {
 }
 void NetworkObjectManager::SendStates() {
     NetworkMachine::Turn turn(*m_Machine);
-    double now = double(Network::localTime()) * 1000;
+    const double now = m_Machine->now() * 1000;
     if (Network::bOfflineMode() || !m_bStateUpdateLogicRunning || now <= m_NextStateUpdateSendTime ||
         !Network::bClockSynced())
         return;
@@ -468,7 +468,7 @@ void NetworkObjectManager::OnCreated() {
 }
 void NetworkObjectManager::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkObjectManager(this);
+    Network::Attach(this);
     if (Network::bIsServer()) {
         Network::on_Server_ClientDisconnectedEvent().Subscribe(this,
                                                                &NetworkObjectManager::On_Server_ClientDisconnected);
@@ -487,7 +487,7 @@ void NetworkObjectManager::OnDisabled() {
     Network::on_Server_ClientDisconnectedEvent().Unsubscribe(this, &NetworkObjectManager::On_Server_ClientDisconnected);
     Network::on_Client_MessageReceivedEvent().Unsubscribe(this, &NetworkObjectManager::On_Client_MessageReceived);
     Network::on_Client_DisconnectedEvent().Unsubscribe(this, &NetworkObjectManager::On_Client_Disconnected);
-    Network::UnregisterNetworkObjectManager(this);
+    Network::Detach(this);
 }
 
 void NetworkObjectManager::On_Server_ClientDisconnected(NetworkServer&, NetworkServerClient& i_Client) {

@@ -67,6 +67,26 @@ SceneObject* NetworkPooler::Spawn(const std::string& i_Path) {
     return MakeCopy(i_Path);
 }
 
+static NetworkPrefabProvider* Provider(const char* i_Operation) {
+    if (!Network::prefabProvider())
+        NetworkDebug::LogWarning("[Network] PrefabProvider is NULL. {} will be skipped.", i_Operation);
+    return Network::prefabProvider();
+}
+void NetworkUtility::PreLoadPrefabs(const std::vector<std::string>& i_Paths) {
+    if (auto* provider = Provider("PreLoadPrefabs"))
+        for (const auto& path : i_Paths) provider->PreLoadPrefab(path);
+}
+void NetworkUtility::UnLoadPrefabs(const std::vector<std::string>& i_Paths) {
+    if (auto* provider = Provider("UnLoadPrefabs"))
+        for (const auto& path : i_Paths) provider->UnLoadPrefab(path);
+}
+void NetworkUtility::UnLoadAllPrefabs() {
+    if (auto* provider = Provider("UnLoadAllPrefabs")) provider->UnLoadAllPrefabs();
+}
+Ref<Template> NetworkUtility::GetPrefab(const std::string& i_Path) {
+    auto* provider = Provider("GetPrefab");
+    return provider ? provider->GetPrefab(i_Path) : nullptr;
+}
 SceneObject* NetworkUtility::LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position,
                                                       const Quaternion& i_Rotation) {
     SceneObject* made = Network::Spawn(i_Path);

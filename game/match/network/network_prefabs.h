@@ -66,8 +66,13 @@ private:
 };
 
 namespace NetworkUtility {
+// Templates that this process will need, or does not need any more. Copies ahead of need are Network::Pool's.
+void PreLoadPrefabs(const std::vector<std::string>& i_Paths);
+void UnLoadPrefabs(const std::vector<std::string>& i_Paths);
+void UnLoadAllPrefabs();
+Ref<Template> GetPrefab(const std::string& i_Path);
 SceneObject* LoadAndInstantiatePrefab(const std::string& i_Path, const Vector3& i_Position,
                                       const Quaternion& i_Rotation); // inactive
-}
+} // namespace NetworkUtility
 
 } // namespace game

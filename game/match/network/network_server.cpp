@@ -54,13 +54,13 @@ void NetworkServer::OnCreated() {
 }
 void NetworkServer::OnEnabled() {
     NetworkMachine::Turn turn(*m_Machine);
-    Network::RegisterNetworkServer(this);
+    Network::Attach(this);
     Loop::On(FrameSlot::Network, this, &NetworkServer::Poll);
 }
 void NetworkServer::OnDisabled() {
     NetworkMachine::Turn turn(*m_Machine);
     Loop::On(FrameSlot::Network).Unsubscribe(this, &NetworkServer::Poll);
-    Network::UnregisterNetworkServer(this);
+    Network::Detach(this);
 }
 void NetworkServer::OnDestroyed() {
     m_ClientList.clear();
@@ -149,6 +149,7 @@ bool NetworkServer::OnConnectionRequest(const std::string& i_Key, const std::str
     return i_Key == NetworkConnection::c_Key;
 }
 void NetworkServer::OnPeerConnected(UdpPeer& i_Peer) {
+    if (m_ClientList.empty() && m_Strangers.empty()) m_Machine->BeginClock(); // the first of a match, as far as we know
     m_Strangers.push_back({&i_Peer});
 }
 int NetworkServer::NextFreeId() {

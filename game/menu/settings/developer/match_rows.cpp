@@ -1,6 +1,6 @@
 // Where the next match at home is flown, and who flies along and against. How well they do it is set by options of the same tab.
 #include "game/economy/hangar/tiers.h"
-#include "game/match/network/network.h"
+#include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/developer_screen.h"
@@ -121,12 +121,16 @@ static const SettingsRow s_Log(
          [] {
              return Entries{{"-1", "Nothing", {}}, {"0", "Errors", {}}, {"2", "Warnings", {}}, {"3", "Everything", {}}};
          },
-     .selected = [] { return std::to_string(Network::bDbgDisableLog() ? -1 : Network::dbgLogLevel()); },
+     .selected =
+         [] {
+             return std::to_string(NetworkMachine::Current().bDbgDisableLog ? -1
+                                                                            : NetworkMachine::Current().dbgLogLevel);
+         },
      .choose =
          [](const std::string& i_Id) {
              const int level = std::stoi(i_Id);
-             Network::SetDbgDisableLog(level < 0);
-             if (level >= 0) Network::SetDbgLogLevel(level);
+             NetworkMachine::Current().bDbgDisableLog = level < 0;
+             if (level >= 0) NetworkMachine::Current().dbgLogLevel = level;
          }},
     4);
 
