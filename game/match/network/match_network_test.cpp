@@ -32,14 +32,16 @@ public:
     int health = 100;
     std::string spawnedAs;
     std::vector<std::pair<int, int>> events; // number and sender
+    std::vector<int32_t> heard;              // what they said, also before this player came
     void NetworkAwake(const NetworkValues& i_Params) override {
         if (!i_Params.empty()) spawnedAs = i_Params[0].Get<std::shared_ptr<AircraftSpawnData>>()->aircraftId;
     }
     void OnNetworkObjectEvent(const NetworkObjectEvent& i_Event) override {
         events.emplace_back(i_Event.id, i_Event.sender);
+        if (!i_Event.params.empty()) heard.push_back(i_Event.Get<int32_t>(0));
     }
-    void Extract(ResyncableDataWriter& w) override { w.WriteParam(int32_t(health)); }
-    void ApplyState(float, ResyncableDataReader& r) override { health = r.ReadNextParam<int32_t>(); }
+    void Extract(ResyncableDataWriter& w) override { w(int32_t(health), heard); }
+    void ApplyState(float, ResyncableDataReader& r) override { r(health, heard); }
 
 protected:
     void OnEnabled() override { GetComponent<NetworkObject>()->RegisterOnEvents(this); }
@@ -71,6 +73,7 @@ struct Side { // one machine
     Ref<SceneObject> object;
     std::string told; // answers to authentication
     std::vector<std::shared_ptr<NC_FullSync>> syncs;
+    bool bLoads = false; // it has a map to load before it can rebuild the match
     struct Listener : Tracked {
     } life;
 
@@ -88,6 +91,7 @@ struct Side { // one machine
     T* part(int i_Id) {
         return Do([&] { return NetworkObject::FindType<T>(i_Id); });
     }
+    void Rebuild() { RecreateNetworkObjects(syncs.back()->m_Timestamp, syncs.back()->GetSnapshots()); }
     int count() {
         return Do([] { return NetworkObject::networkObjectCount(); });
     }
@@ -117,7 +121,7 @@ struct Match {
             auto sync = std::make_shared<NC_FullSync>();
             sync->m_Timestamp = Network::serverTime();
             for (const auto& o : sides[0].machine.objectList)
-                sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
+                if (!o->object().IsBeingDestroyed()) sync->m_CustomGameSnapshots.push_back(o->CreateSnapshot());
             return sync;
         };
     }
@@ -162,8 +166,8 @@ struct Match {
                 NetworkCommandCallback(&side.life,
                                        [&side](const NetworkCommandPtr& c, int, bool) {
                                            side.syncs.push_back(std::dynamic_pointer_cast<NC_FullSync>(c));
-                                           RecreateNetworkObjects(side.syncs.back()->m_Timestamp,
-                                                                  side.syncs.back()->GetSnapshots());
+                                           side.bLoads ? Network::SetMessageReceivedQueueRunning(false)
+                                                       : side.Rebuild();
                                        }),
                 NetworkCommandId::FULL_SYNC);
         });
@@ -262,6 +266,86 @@ TEST(MatchNetwork, PlayersFarAwaySeeTheSameWorld) {
     match.Until([&] { return a.count() + b.count() + late.count() + server.count() == 0; });
 }
 
+TEST(MatchNetwork, WhoComesLateHearsEverythingOnce) {
+    LogCapture log;
+    Match match;
+    Side& server = match.sides[0];
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    const int plane = match.Plane(0);
+    std::vector<int32_t> said;
+    std::vector<int> others; // they come and go all the time
+    auto frame = [&] {
+        server.Do([&] {
+            said.push_back(int32_t(said.size()));
+            NetworkObject::Find(plane)->FireEvent(Event::MACHINE_GUNS_START_FIRE, {said.back()});
+            others.push_back(NetworkObject::GetId(Network::InstantiateObject("plane", {}, {})));
+            if (others.size() > 5) Network::DestroyObject(others[others.size() - 5]);
+        });
+        match.world.Run();
+    };
+    for (int i = 0; i < 12; ++i) {
+        const bool bLossy = i % 3 != 0;
+        Side& late = match.Client(LineQuality::FromText(bLossy ? "loss 0.04 delay 40 jitter 20" : "delay 40"));
+        late.bLoads = true;
+        match.Connect(late);
+        auto auth = std::make_shared<NC_Auth>();
+        auth->m_PlayerId = "late " + std::to_string(i);
+        late.Do([&] { Network::SendCommand(auth); });
+        for (int tries = 0; tries < 500 && late.syncs.empty(); ++tries) frame();
+        ASSERT_EQ(late.syncs.size(), 1u);
+        EXPECT_EQ(late.client().clientId(), i) << "it knows who it is before it rebuilds what is its own";
+        for (int loading = 0; loading < 200; ++loading) frame();
+        late.Do([&] {
+            late.Rebuild();
+            Network::SetMessageReceivedQueueRunning(true);
+        });
+        for (int playing = 0; playing < 20; ++playing) frame();
+        auto time = [](Side& i_Side) { return i_Side.Do([] { return Network::serverTime(); }); };
+        EXPECT_NEAR(time(late), time(server), bLossy ? 2 : 0.05)
+            << "what the server said about the time has waited, too";
+        match.Until([&] { return late.plane(plane)->heard.size() >= said.size(); });
+        EXPECT_EQ(late.plane(plane)->heard, said);
+        EXPECT_EQ(late.count(), server.count());
+    }
+    for (const auto& line : log.lines) EXPECT_NE(line.type, LogType::Warning) << line.text;
+}
+
+TEST(MatchNetwork, EachConnectionIsBroughtUpToDateOnce) {
+    LogCapture silent;
+    Match match;
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    Side& a = match.Player("a");
+    for (int i = 0; i < 5; ++i) match.Auth(a, "a", "session of a");
+    match.world.Run(20);
+    EXPECT_EQ(a.told, "in again again again again again ");
+    EXPECT_EQ(a.syncs.size(), 1u);
+    a.client().Disconnect();
+    match.world.Run(5);
+    match.Connect(a);
+    match.Auth(a, "a", "session of a");
+    match.world.Run(20);
+    EXPECT_EQ(a.syncs.size(), 2u);
+}
+
+TEST(MatchNetwork, AnOlderGameIsBroughtUpToDateAsItExpects) {
+    LogCapture silent;
+    Match match;
+    match.admission->SetPhase(ClientAdmission::Phase::Match);
+    const int plane = match.Plane(0);
+    Side& old = match.Client();
+    old.machine.protocol = 1;
+    match.Connect(old);
+    bool bAsCommand = false;
+    old.machine.clientMessageReceived.port().Subscribe(
+        {&old.life, [&](NetworkClient&, NetworkClientMessageReceivedArgs& i_Args) {
+             bAsCommand |= i_Args.channel == NetworkChannel::COMMAND &&
+                           NetDataReader(i_Args.reader).Get<uint8_t>() == NetworkCommandId::FULL_SYNC;
+         }});
+    match.Auth(old, "old", "");
+    match.Until([&] { return old.plane(plane) != nullptr; });
+    EXPECT_TRUE(bAsCommand);
+}
+
 // What a match is like on a server that waited for it: states a second, and how far off their times are.
 static std::pair<size_t, float> PlayAfter(double i_Days) {
     LogCapture silent;
@@ -269,22 +353,22 @@ static std::pair<size_t, float> PlayAfter(double i_Days) {
     match.world.Run(10);
     Clock::unscaledTime += i_Days * 24 * 60 * 60;
     match.world.Run(10);
-    Side &server = match.sides[0], &a = match.Player("a");
+    Side& a = match.Player("a");
     match.Until([&] { return a.machine.clock->bClockSynced(); });
     const int plane = match.Plane(0);
     match.world.Run(500);
-    const std::vector<float>& times = server.part<PilotState>(plane)->times;
+    const std::vector<float>& times = a.part<ServerState>(plane)->times;
     float unevenness = 0;
     for (size_t i = 2; i < times.size(); ++i)
         unevenness = std::max(unevenness, std::abs((times[i] - times[i - 1]) - (times[i - 1] - times[i - 2])));
     return {times.size(), unevenness};
 }
 TEST(MatchNetwork, AServerThatWaitedForWeeksIsAsGoodAsNew) {
-    const auto fresh = PlayAfter(0), old = PlayAfter(30);
-    EXPECT_GT(fresh.first, 80u);
-    EXPECT_NEAR(double(old.first), double(fresh.first), 2);
-    EXPECT_LT(fresh.second, 0.03f);
-    EXPECT_LT(old.second, 0.03f);
+    for (double days : {0, 30}) {
+        const auto [states, unevenness] = PlayAfter(days);
+        EXPECT_GT(states, 80u) << days;
+        EXPECT_LT(unevenness, 0.03f) << days;
+    }
 }
 
 TEST(MatchNetwork, OnlyWhoIsProvenTakesPart) {

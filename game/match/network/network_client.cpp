@@ -121,6 +121,7 @@ void NetworkClient::OnPeerConnected(UdpPeer& i_Peer) {
     const std::string identifier = DeviceIdentifier();
     NetDataWriter writer;
     writer(NetworkLowLevelMessage::CLIENT_IDENTIFICATION, identifier);
+    if (m_Machine->protocol > 1) writer(m_Machine->protocol);
     Send(writer, NetworkChannel::LOW_LEVEL, DeliveryMethod::ReliableOrdered);
     NetworkDebug::Log("[NetworkClient] CLIENT_IDENTIFICATION sent [{}]", engine::Log::Mask(identifier));
 }

@@ -35,6 +35,7 @@ struct NetworkClientMessageReceivedArgs {
 class NetworkClient final : public Component, public UdpListener {
 public:
     int clientId() const { return m_ClientId; }
+    void TakeClientId(int i_Id) { m_ClientId = i_Id; } // the match says who this is
     UdpManager* netClient() const { return m_Client.get(); }
     bool bIsConnected() const { return m_Peer && m_Peer->IsConnected(); }
     bool bIsConnecting() const { return m_bConnecting; }                   // until it has an id

@@ -54,7 +54,6 @@ public:
 class NetworkCommandManager final : public Component { // one in the match's scene
 public:
     void SendCommand(const NetworkCommandPtr& i_Command, bool i_bExecuteLocally);
-    void SendCommand(const NetworkCommandPtr& i_Command, const NetworkServerClient* i_Client, bool i_bExecuteLocally);
     void SendCommandTo(int i_ClientId, const NetworkCommandPtr& i_Command, bool i_bExecuteLocally);
 
 protected:
@@ -63,6 +62,7 @@ protected:
     void OnDisabled() override;
 
 private:
+    void Transmit(const NetworkCommand& i_Command, int i_TargetHostId); // -1: to everybody there is
     void NetworkSendCommand(const NetworkCommandPtr& i_Command, bool i_bIsLocalCommand, int i_SourceHostId,
                             int i_TargetHostId, bool i_bExecuteLocally);
     void On_Server_MessageReceived(NetworkServer& i_Server, NetworkServerMessageReceivedArgs& i_Args);

@@ -21,6 +21,10 @@ struct NetworkMachine {
     bool bIsServer = false, bIsClient = true;
     bool bByHand = false; // the time of the line is the world's: frames move it, nobody waits
     LineQuality line{};   // what its client connects through; perfect: as the environment says
+    // Games and match servers are renewed at different times, so a game says what it understands. 2: who comes late is
+    // brought up to date among the events of the match, and misses none. 1, which the first games do not say: that is a
+    // command, and they may miss what happens meanwhile.
+    uint8_t protocol = 2;
     // The clock of a match begins with the match. Times travel as floats, and those of a server that has waited for weeks
     // would be told in steps of a quarter second. What only this machine compares goes by now().
     double clockBegan = 0;

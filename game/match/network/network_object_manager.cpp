@@ -10,6 +10,7 @@
 #include "game/match/network/network_snapshot.h"
 
 #include <cmath>
+#include <set>
 
 namespace game {
 
@@ -122,7 +123,6 @@ SceneObject* NetworkObjectManager::Wake(SceneObject& i_Copy, const std::string& 
 SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i_Tag, const std::string& i_Path,
                                                             const Vector3& i_Position, const Quaternion& i_Rotation,
                                                             const NetworkValues& i_Params) {
-    NetworkMachine::Turn turn(*m_Machine);
     NetworkInstantiateParams p{i_Path, i_Position, i_Rotation, 0, i_Params};
     SceneObject* copy = Copy(p);
     if (!copy) return nullptr;
@@ -141,7 +141,6 @@ SceneObject* NetworkObjectManager::InstantiateObjectWithTag(const std::string& i
 SceneObject* NetworkObjectManager::InstantiateObjectFor(int i_ClientId, const std::string& i_Tag,
                                                         const std::string& i_Path, const Vector3& i_Position,
                                                         const Quaternion& i_Rotation, const NetworkValues& i_Params) {
-    NetworkMachine::Turn turn(*m_Machine);
     if (!Network::bIsMaster()) {
         NetworkDebug::LogWarning(
             "[NetworkObjectManager] InstantiateObjectFor() can only be called on the master side.");
@@ -193,7 +192,6 @@ void NetworkObjectManager::DestroyNow(NetworkObject& i_Object) {
     Destroy(&i_Object.object());
 }
 void NetworkObjectManager::DestroyObject(int i_Id) {
-    NetworkMachine::Turn turn(*m_Machine);
     if (!NetworkObject::IsValidNetworkObjectId(i_Id))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] Requested destroy for an invalid id (called locally). Skipped.");
@@ -257,7 +255,6 @@ bool MayFire(int i_Sender, const NetworkObject& i_Object, const EventParams& i_E
 
 void NetworkObjectManager::FireObjectEvent(int i_Id, uint8_t i_EventId, const NetworkValues& i_Params,
                                            bool i_bForMasterOnly) {
-    NetworkMachine::Turn turn(*m_Machine);
     if (!NetworkObject::IsValidNetworkObjectId(i_Id))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] NetworkFireEvent called for an invalid network object id. Skipped (called "
@@ -294,7 +291,6 @@ void NetworkObjectManager::RemoteEvent(int i_Sender, NetDataReader& i_Reader) { 
 // --- Clients that leave
 
 void NetworkObjectManager::CleanupPlayer(int i_ClientId) {
-    NetworkMachine::Turn turn(*m_Machine);
     if (!Network::IsValidClientId(i_ClientId))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] CleanupPlayer() called with an invalid client id. Nothing will be done.");
@@ -309,7 +305,6 @@ void NetworkObjectManager::CleanupPlayer(int i_ClientId) {
 
 void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals,
                                                  std::vector<int32_t> i_Targets) {
-    NetworkMachine::Turn turn(*m_Machine);
     if (!Network::IsValidClientId(i_ClientId))
         return NetworkDebug::LogWarning(
             "[NetworkObjectManager] MigratePlayerToServer() called with an invalid client id. Nothing will be done.");
@@ -365,24 +360,17 @@ void NetworkObjectManager::MigratePlayerToServer(int i_ClientId, std::vector<int
 // --- Snapshots
 
 std::shared_ptr<NetworkObjectManagerSnapshot> NetworkObjectManager::CreateSnapshot() const {
-    NetworkMachine::Turn turn(*m_Machine);
     auto snapshot = std::make_shared<NetworkObjectManagerSnapshot>();
     snapshot->SetTimestamp(Network::serverTime());
     for (const auto& object : m_Machine->objectList)
-        if (object) snapshot->AddObjectSnapshot(object->CreateSnapshot());
+        if (object && !object->object().IsBeingDestroyed()) snapshot->AddObjectSnapshot(object->CreateSnapshot());
     return snapshot;
 }
 void NetworkObjectManager::ApplySnapshot(const NetworkObjectManagerSnapshot* i_Snapshot) {
     if (!i_Snapshot) return;
-    NetworkMachine::Turn turn(*m_Machine);
     std::vector<const NetworkObjectSnapshot*> all;
     for (int i = 0; i < i_Snapshot->objectSnapshotCount(); ++i) all.push_back(i_Snapshot->GetObjectSnapshotByIndex(i));
     RecreateNetworkObjects(i_Snapshot->timestamp(), all);
-}
-bool NetworkObjectManager::WasDestroyedAhead(int i_Id) const {
-    int owner;
-    return m_DestroyedAhead.count(i_Id) > 0 ||
-           (NetworkObject::TryExtractClientOwnerId(i_Id, owner) && m_LeftAhead.count(owner) > 0);
 }
 
 // --- State updates
@@ -423,7 +411,7 @@ void NetworkObjectManager::SendState(NetworkObject& i_Object, bool i_bOwnerState
         NetworkServerClient* before = nullptr; // most clients get the same bytes
         for (int i = 0; i < server->clientCount(); ++i) {
             NetworkServerClient* client = server->GetClientByIndex(i);
-            if (!client->bIsAdmitted()) continue;
+            if (!client->bFollows()) continue;
             if (!before || state.DiffersByClient(before->clientId(), client->clientId())) write(client->clientId());
             before = client;
             client->SendMessage(m_NetDataWriter, NetworkChannel::COMMON, DeliveryMethod::Unreliable);
@@ -432,18 +420,22 @@ void NetworkObjectManager::SendState(NetworkObject& i_Object, bool i_bOwnerState
     state.ResetDirty();
 }
 
+void NetworkObjectManager::TellOfUnknown(const std::string& i_What) const {
+    m_bCameLate ? NetworkDebug::Log("{}", i_What) : NetworkDebug::LogWarning("{}", i_What);
+}
 void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, int i_Sender) {
     float time = i_Reader.Get<float>();
     int id = i_Reader.Get<int32_t>();
     bool bOwnerState = i_Reader.Get<bool>();
     if (!std::isfinite(time) || !NetworkObject::IsValidNetworkObjectId(id)) throw WireError("a state of no object");
     NetworkObject* object = NetworkObject::Find(id);
-    if (!object) { // its making is still on the way, or its end is
-        if (!Network::bIsServer() && m_UnknownIds.insert(id).second)
-            NetworkDebug::LogWarning(
-                "[NetworkObjectManager] Received StateUpdate with id '{}' but there isn't a network object registered "
-                "with that id. ",
-                id);
+    if (!object) {                 // its making is still on the way, or its end is
+        constexpr int c_Many = 30; // worth a word when it stays so for seconds
+        if (!Network::bIsServer() && ++m_UnknownIds[id] == c_Many)
+            TellOfUnknown(
+                fmt::format("[NetworkObjectManager] Received StateUpdate with id '{}' but there isn't a "
+                            "network object registered with that id. ",
+                            id));
         return;
     }
     if (Network::bIsServer() && !(bOwnerState && object->IsOwnedBy(i_Sender)))
@@ -452,6 +444,7 @@ void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, in
         NetworkDebug::LogWarning("[NetworkObjectManager] Received {} for {} ({}) but {}!.", i_Which, object->name(), id,
                                  i_Why);
     };
+    if (bOwnerState && object->bIsMine() && m_bCameLate) return;
     if (bOwnerState && object->bIsMine()) return refuse("OwnerStateUpdate", "this object is mine");
     auto& state = bOwnerState ? object->ownerState() : object->masterState();
     if (state.mode == NetworkObjectStateSync::Off)
@@ -514,8 +507,7 @@ void NetworkObjectManager::On_Server_MessageReceived(NetworkServer&, NetworkServ
 }
 
 void NetworkObjectManager::On_Client_Disconnected(NetworkClient&, const DisconnectInfo&) {
-    m_DestroyedAhead.clear();
-    m_LeftAhead.clear();
+    m_bCameLate = false;
     m_UnknownIds.clear();
     m_LastOwnerStateUpdateReceivedDic.clear();
     m_LastMasterStateUpdateReceivedDic.clear();
@@ -538,8 +530,6 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
                               bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
                               p.position.z);
             if (!NetworkObject::IsValidNetworkObjectId(p.id)) throw WireError("an object without an id");
-            m_DestroyedAhead.erase(p.id);
-            m_LeftAhead.erase(int(NetworkObject::ComputeRawOwnerId(p.id)) - 1);
             if (NetworkObject* live = NetworkObject::Find(p.id); live && !live->object().IsBeingDestroyed())
                 return; // a snapshot was faster
             SceneObject* copy = Copy(p);
@@ -552,29 +542,26 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
         case NetworkObjectMessage::DESTROY: {
             int id = r.Get<int32_t>();
             NetworkDebug::Log("[NetworkObjectManager] Client received DESTROY ({})", id);
-            if (NetworkObject* object = NetworkObject::Find(id))
-                DestroyNow(*object);
-            else
-                m_DestroyedAhead.insert(id);
+            if (NetworkObject* object = NetworkObject::Find(id)) DestroyNow(*object);
             return;
         }
         case NetworkObjectMessage::EVENT: {
             auto event = r.Get<EventParams>();
             if (NetworkObject* object = NetworkObject::Find(event.objectId))
                 return object->EventReceived({event.eventId, event.params, false, Network::INVALID_CLIENT_ID});
-            return NetworkDebug::LogWarning(
-                "[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not registered (called by a remote "
-                "host).",
-                event.objectId);
+            return TellOfUnknown(
+                fmt::format("[NetworkObjectManager] NetworkFireEvent called for id '{}' that is not "
+                            "registered (called by a remote host).",
+                            event.objectId));
         }
+        case NetworkObjectMessage::FULL_SYNC: // its content is the session's affair
+            m_bCameLate = true;
+            return;
         case NetworkObjectMessage::STATE_UPDATE:
             if (m_bStateUpdateLogicRunning) ProcessStateUpdateMessage(r, Network::INVALID_CLIENT_ID);
             return;
-        case NetworkObjectMessage::CLEANUP: {
-            int client = r.Get<int32_t>();
-            m_LeftAhead.insert(client);
-            return CleanupPlayer(client);
-        }
+        case NetworkObjectMessage::CLEANUP:
+            return CleanupPlayer(r.Get<int32_t>());
         case NetworkObjectMessage::MIGRATE_TO_SERVER: {
             int client = r.Get<int32_t>();
             auto ids = [&] { return r.Get<bool>() ? r.GetArray<int32_t>() : std::vector<int32_t>(); };

@@ -8,14 +8,14 @@
 #include "engine/udp/wire.h"
 #include "game/match/network/network.h"
 
-#include <set>
+#include <map>
 #include <unordered_map>
 
 namespace game {
 
 struct NetworkObjectMessage {
     static constexpr uint8_t INSTANTIATE = 0, INSTANTIATE_FOR = 1, DESTROY = 2, EVENT = 3, STATE_UPDATE = 4,
-                             CLEANUP = 5, MIGRATE_TO_SERVER = 6;
+                             CLEANUP = 5, MIGRATE_TO_SERVER = 6, FULL_SYNC = 7;
 };
 struct NetworkInstantiateParams;
 
@@ -38,8 +38,6 @@ public:
 
     bool bStateUpdateLogicRunning() const { return m_bStateUpdateLogicRunning; }
     void SetStateUpdateLogic(bool i_bRunning);
-    // Its end arrived before the snapshot that still shows it: two channels, and no order between them.
-    bool WasDestroyedAhead(int i_Id) const;
 
 protected:
     void OnCreated() override;
@@ -66,6 +64,7 @@ private:
 
     void SendStates();
     void SendState(NetworkObject& i_Object, bool i_bOwnerState, float i_Time);
+    void TellOfUnknown(const std::string& i_What) const;
     void ProcessStateUpdateMessage(NetDataReader& i_Reader, int i_Sender);
 
     void On_Server_ClientDisconnected(NetworkServer& i_Server, NetworkServerClient& i_Client);
@@ -79,8 +78,10 @@ private:
     bool m_bStateUpdateLogicRunning = false;
     double m_NextStateUpdateSendTime = 0; // milliseconds
     std::unordered_map<int, float> m_LastOwnerStateUpdateReceivedDic, m_LastMasterStateUpdateReceivedDic;
-    std::set<int> m_DestroyedAhead, m_LeftAhead; // objects; clients with all of theirs
-    std::set<int> m_UnknownIds;                  // told once
+    // This client came into a running match. The server goes on about wrecks that were not worth showing it, and about
+    // its aircraft until it hears that its pilot is back. Neither is a fault.
+    bool m_bCameLate = false;
+    std::map<int, int> m_UnknownIds; // how many states of each have come
 };
 
 } // namespace game

@@ -31,6 +31,7 @@ void NetworkServerClient::SendMessage(const NetDataWriter& i_Message, uint8_t i_
         NetworkDebug::LogWarning("Unreliable messages cannot use channel numbers.");
         i_Channel = NetworkChannel::COMMON;
     }
+    if (i_Channel == NetworkChannel::NETWORK_OBJECT && !bFollows()) return;
     if (!m_bAdmitted &&
         (bUnreliable || !MayPassBeforeAdmission(i_Channel, i_Message.bytes(), NetworkCommandId::CLIENT_ACCEPT)))
         return;
@@ -174,6 +175,7 @@ void NetworkServer::Identify(UdpPeer& i_Peer, NetDataReader& i_Reader) {
     NetworkServerClient& client = *m_ClientList.emplace_back(std::make_unique<NetworkServerClient>());
     client.m_ClientId = id;
     client.m_Identifier = std::move(identifier);
+    client.m_Protocol = i_Reader.remaining() > 0 ? i_Reader.Get<uint8_t>() : 1;
     client.m_LowLevel = &i_Peer;
     NetworkDebug::Log("[NetworkServer] Client ({}) connected.", client.m_ClientId);
     SendEstablished(client);
@@ -181,11 +183,12 @@ void NetworkServer::Identify(UdpPeer& i_Peer, NetDataReader& i_Reader) {
     m_Machine->serverClientConnected.Raise(*this, client);
 }
 
-void NetworkServer::Admit(int i_ClientId) {
+void NetworkServer::Admit(int i_ClientId, bool i_bFollows) {
     auto* client = GetClient(i_ClientId);
     if (!client || !client->bIsConnected()) return;
     client->m_bAdmitted = true;
     client->m_bEverAdmitted = true;
+    client->m_bFollows = i_bFollows;
 }
 void NetworkServer::Forget(int i_ClientId) {
     std::erase_if(m_ClientList,
@@ -197,12 +200,14 @@ bool NetworkServer::Resume(int i_NewClientId, int i_KnownClientId) {
     if (!newcomer || !known || newcomer == known || !newcomer->bIsConnected()) return false;
     Ref<UdpPeer> before = std::exchange(known->m_LowLevel, newcomer->m_LowLevel);
     known->m_Identifier = newcomer->m_Identifier;
+    known->m_Protocol = newcomer->m_Protocol;
     std::erase_if(m_ClientList, [&](const auto& client) { return client.get() == newcomer; });
     if (before) before->Disconnect(); // its end was not noticed yet
     NetworkDebug::Log("[NetworkServer] Client ({}) reconnected.", known->m_ClientId);
     // This leaves before the answer to its authentication, in the same datagram: it knows who it is when it is let in.
     SendEstablished(*known);
     known->m_bAdmitted = true;
+    known->m_bFollows = false;
     m_OnClientReconnectedEvent.Raise(*known);
     m_Machine->serverClientReconnected.Raise(*this, *known);
     return true;

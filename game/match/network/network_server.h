@@ -34,6 +34,8 @@ public:
     const std::string& identifier() const { return m_Identifier; }
     bool bIsConnected() const { return m_LowLevel && m_LowLevel->IsConnected(); }
     bool bIsAdmitted() const { return m_bAdmitted; }
+    bool bFollows() const { return m_bAdmitted && m_bFollows; } // hears what happens in the match
+    int protocol() const { return m_Protocol; }                 // that its game speaks
     void Disconnect() {
         if (m_LowLevel) m_LowLevel->Disconnect();
     }
@@ -45,8 +47,9 @@ private:
     friend class NetworkServer;
     int m_ClientId = -1;
     std::string m_Identifier;
+    int m_Protocol = 1;
     Ref<UdpPeer> m_LowLevel; // none while it is away
-    bool m_bAdmitted = false, m_bEverAdmitted = false;
+    bool m_bAdmitted = false, m_bEverAdmitted = false, m_bFollows = false;
     std::set<std::string> m_Told;
 };
 
@@ -56,7 +59,8 @@ public:
     UdpManager* netServer() const { return m_Server.get(); }
     int serverPort() const { return m_Server ? m_Server->port() : -1; }
 
-    void Admit(int i_ClientId);
+    // One that has to be brought up to date follows from then on: what happens before is in what it is told.
+    void Admit(int i_ClientId, bool i_bFollows = true);
     // The newcomer has proven to be the player who was i_KnownClientId. False when either is unknown.
     bool Resume(int i_NewClientId, int i_KnownClientId);
     void Forget(int i_ClientId); // one who is away: its id becomes free

@@ -2,7 +2,6 @@
 
 #include "game/match/network/network_machine.h"
 #include "game/match/network/network_object.h"
-#include "game/match/network/network_object_manager.h"
 #include "game/match/network/network_prefabs.h"
 
 namespace game {
@@ -14,8 +13,6 @@ const ResyncableData& NetworkObjectSnapshot::GetResyncableData(int i_Index) cons
 }
 
 static NetworkObject* CreateNetworkObjectFromSnapshot(float i_Timestamp, const NetworkObjectSnapshot& i_Snapshot) {
-    auto* manager = NetworkMachine::Current().objectManager.get();
-    if (manager && manager->WasDestroyedAhead(i_Snapshot.m_NetworkObjectId)) return nullptr;
     if (NetworkObject* live = NetworkObject::Find(i_Snapshot.m_NetworkObjectId)) return live;
     SceneObject* made = NetworkUtility::LoadAndInstantiatePrefab(i_Snapshot.m_PrefabResourcePath, i_Snapshot.m_Position,
                                                                  i_Snapshot.m_Rotation);

@@ -53,7 +53,7 @@ private:
 };
 
 // Makes the objects of these snapshots: first all of them with their own state, then what they know of each other. One
-// that is live already, since its making overtook the snapshot, only takes over the state.
+// that is live already, as the game mode that was made first, only takes over the state.
 void RecreateNetworkObjects(float i_Timestamp, const std::vector<const NetworkObjectSnapshot*>& i_Snapshots);
 
 } // namespace game

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+// Its log lines begin with GameFsmMaster, as whoever reads the logs of match servers expects: it is a part of him.
 namespace game {
 
 void ClientAdmission::OnCreated() {
@@ -65,7 +66,10 @@ void ClientAdmission::OnUpdate() {
     }
     if (m_Phase != Phase::Match || m_ClientsToResync.empty() || !generateFullSync) return;
     auto sync = generateFullSync();
-    for (int client : std::exchange(m_ClientsToResync, {})) Network::SendCommandTo(client, sync);
+    for (int client : std::exchange(m_ClientsToResync, {})) {
+        if (Network::server()) Network::server()->Admit(client);
+        Network::SendCommandTo(client, sync);
+    }
 }
 
 ClientAdmission::Reason ClientAdmission::ReasonToRefuse(const NC_Auth& i_Auth) {
@@ -97,7 +101,11 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
         // gone.
         bool bProven = known->playerSession == i_Auth.m_Authorization && (sameClient || !known->playerSession.empty());
         if (!bProven) return Reject(i_ClientId, Reason::InvalidPlayerSession);
-        if (!sameClient && !(Network::server() && Network::server()->Resume(i_ClientId, known->id))) return;
+        if (!sameClient) {
+            if (!Network::server() || !Network::server()->Resume(i_ClientId, known->id)) return;
+            std::erase(m_ClientsToResync, known->id); // as its connection before, whose end nobody may have noticed
+            known->bSynced = false;
+        }
         return Accept(*known, true);
     }
     if (Reason reason = ReasonToRefuse(i_Auth); reason != Reason::Unknown) return Reject(i_ClientId, reason);
@@ -109,14 +117,13 @@ void ClientAdmission::ProcessRequest(int i_ClientId, const NC_Auth& i_Auth) {
 }
 
 void ClientAdmission::Accept(ClientInfo& i_Client, bool i_bAgain) {
-    if (Network::server()) Network::server()->Admit(i_Client.id);
     auto answer = std::make_shared<NC_ClientAccept>();
     answer->m_bAccepted = true;
     answer->m_bWasAlreadyAccepted = i_bAgain;
     answer->m_bShouldWaitForSyncCommand = m_Phase != Phase::Listening;
-    if (answer->m_bShouldWaitForSyncCommand &&
-        std::find(m_ClientsToResync.begin(), m_ClientsToResync.end(), i_Client.id) == m_ClientsToResync.end())
+    if (answer->m_bShouldWaitForSyncCommand && !std::exchange(i_Client.bSynced, true))
         m_ClientsToResync.push_back(i_Client.id);
+    if (Network::server()) Network::server()->Admit(i_Client.id, !IsWaitingForSync(i_Client.id));
     Network::SendCommandTo(i_Client.id, answer);
     NetworkDebug::Log("[GameFsmMaster] Client '{}' ({} - {}) accepted{}.", i_Client.id, i_Client.playerId,
                       Log::Mask(i_Client.playerSession), i_bAgain ? " again" : "");
@@ -138,6 +145,7 @@ void ClientAdmission::OnClientDisconnected(NetworkServer&, NetworkServerClient& 
     if (!info) return;
     std::erase(m_ClientsToResync, info->id);
     info->bDisconnected = true;
+    info->bSynced = false;
     info->bReady = false; // whoever comes back has everything to load first
     m_OnConnectionChangedEvent.Raise(*info);
 }

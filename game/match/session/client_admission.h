@@ -28,6 +28,7 @@ public:
         std::string playerId, playerSession;
         bool bSessionTimedOut = false, bSessionRemoved = false; // said by who hosts
         bool bReady = false, bDisconnected = false;
+        bool bSynced = false; // since it connected: it is told everything once, however often it asks
     };
     // Closed: questions wait for their answer. Later than Listening: who comes must be brought up to date.
     enum class Phase { Closed, Listening, Preparing, Match };

@@ -133,7 +133,7 @@ Routine GameFsmClient::Authenticating() {
     auth->m_AbVersion = RemoteStaticConf::BundlesVersion;
     Network::SendCommand(auth);
     const double since = Clock::unscaledTime;
-    while (!m_ClientAcceptCmd) {
+    while (!m_ClientAcceptCmd && !m_FullSyncCmd) { // that one may be faster, and says as much
         if (m_MaxAuthResponseTime > 0 && Clock::unscaledTime - since > double(m_MaxAuthResponseTime)) {
             Count({"CONNECTION", "Auth", "Fail", "Timeout"});
             Go(ClientGameState::LoadMenu);
@@ -141,8 +141,8 @@ Routine GameFsmClient::Authenticating() {
         }
         co_await NextFrame{};
     }
-    Log::Info("[GameFsmClient] {}", m_ClientAcceptCmd->ToString());
-    if (!m_ClientAcceptCmd->m_bAccepted) {
+    if (m_ClientAcceptCmd) Log::Info("[GameFsmClient] {}", m_ClientAcceptCmd->ToString());
+    if (m_ClientAcceptCmd && !m_ClientAcceptCmd->m_bAccepted) {
         Count({"CONNECTION", "Auth", "Fail", "RejectedByServer"});
         bool bAgain = false;
         co_await Ask(TextsOf(m_ClientAcceptCmd->m_RejectionReason), "return", false, bAgain);
@@ -150,8 +150,8 @@ Routine GameFsmClient::Authenticating() {
         co_return;
     }
     Count({"CONNECTION", "Auth", "Success"});
-    Go(m_ClientAcceptCmd->m_bShouldWaitForSyncCommand ? ClientGameState::WaitingForFullSync
-                                                      : ClientGameState::WaitingForPlayers);
+    const bool bLate = m_FullSyncCmd || m_ClientAcceptCmd->m_bShouldWaitForSyncCommand;
+    Go(bLate ? ClientGameState::WaitingForFullSync : ClientGameState::WaitingForPlayers);
 }
 
 // --- what did not ship with the game
@@ -221,8 +221,6 @@ Routine GameFsmClient::WaitingForFullSync() {
         }
         co_await NextFrame{};
     }
-    Network::SetMessageReceivedQueueRunning(
-        false); // what happens from here on is news: it waits until the match is rebuilt
     Go(ClientGameState::FullSync);
 }
 Routine GameFsmClient::FullSync() {

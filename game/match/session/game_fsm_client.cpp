@@ -83,6 +83,12 @@ void GameFsmClient::Hold(const NetworkCommandPtr& i_Command, int, bool) {
     if (c_bOnce && this->*Member) return Log::Warning("[GameFsmClient] Received twice: {}", command->ToString());
     this->*Member = command;
 }
+void GameFsmClient::OnFullSync(const NetworkCommandPtr& i_Command, int, bool) {
+    if (m_FullSyncCmd) return; // he is told everything once
+    m_FullSyncCmd = std::dynamic_pointer_cast<const NC_FullSync>(i_Command);
+    // All that arrives behind it is news, and waits until the match is rebuilt.
+    Network::SetMessageReceivedQueueRunning(false);
+}
 void GameFsmClient::OnEnabled() {
     SessionMachine::OnEnabled();
     auto hold = [this](uint8_t i_Id, void (GameFsmClient::*i_Hold)(const NetworkCommandPtr&, int, bool)) {
@@ -93,7 +99,7 @@ void GameFsmClient::OnEnabled() {
     hold(NetworkCommandId::ALL_CLIENTS_READY,
          &GameFsmClient::Hold<NC_AllClientsReady, &GameFsmClient::m_AllClientsReadyCmd>);
     hold(NetworkCommandId::MATCH_START, &GameFsmClient::Hold<NC_MatchStart, &GameFsmClient::m_MatchStartCmd>);
-    hold(NetworkCommandId::FULL_SYNC, &GameFsmClient::Hold<NC_FullSync, &GameFsmClient::m_FullSyncCmd>);
+    hold(NetworkCommandId::FULL_SYNC, &GameFsmClient::OnFullSync);
     Network::on_Client_ObjectInstantiatedEvent().Subscribe(this, &GameFsmClient::OnGameModeMade);
     Network::on_Client_DisconnectedEvent().Subscribe(this, &GameFsmClient::OnClientDisconnected);
     auto* pauses = ZoApplicationPauseManager::instance();

@@ -115,6 +115,7 @@ private:
 
     template <class Command, std::shared_ptr<const Command> GameFsmClient::*Member>
     void Hold(const NetworkCommandPtr& i_Command, int, bool);
+    void OnFullSync(const NetworkCommandPtr& i_Command, int, bool);
     void OnGameModeMade(const std::string& i_Tag, SceneObject& i_Object);
     void OnClientDisconnected(NetworkClient& i_Client, const DisconnectInfo& i_Info);
     void OnConnected(bool i_bSucceeded) { m_Connected = i_bSucceeded; }
