@@ -172,6 +172,7 @@ void UIContent::InternalHide(bool i_bImmediate) {
             if (m_TargetState == TargetState::Hidden && IsInTransition()) HideCompleted();
         }
     }
+    // Whoever heard that the page hides has shown it again. The line keeps its old text, by which logs are searched.
     if (m_TargetState == TargetState::Visible) Log::Error("[TEMP] Log to test possible fix.");
 }
 

@@ -11,6 +11,7 @@
 #include "game/common/game_time.h"
 #include "game/common/theme.h"
 #include "game/economy/features.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
@@ -35,13 +36,6 @@ static const BattlePass& Own() {
 }
 static std::string PictureOf(const std::string& i_Theme) {
     return "ui/passes/" + i_Theme;
-}
-// A row or a station is filled many times, and its click is to be heard once.
-template <class W, class... A, class T, class M>
-static void Hear(EventPort<A...>& (W::*i_Port)(), W* i_Piece, T* i_Owner, M i_Method) {
-    if (!i_Piece) return;
-    (i_Piece->*i_Port)().Unsubscribe(i_Owner, i_Method);
-    (i_Piece->*i_Port)().Subscribe(i_Owner, i_Method);
 }
 
 // --- a step ---
@@ -112,7 +106,7 @@ void UIContent_BattlePass::ContentWillAppear() {
             if (!now || size_t(i) >= now->rewards.size()) return; // the pass has ended meanwhile
             station.SetStep(now->rewards[size_t(i)], i + 1);
             for (auto* side : {station.free(), station.premium()})
-                Hear(&UIElement_BattlePass_Side::onClaimEvent, side, this, &UIContent_BattlePass::Claim);
+                if (side) Hear(&UIElement_BattlePass_Side::onClaimEvent, *side, this, &UIContent_BattlePass::Claim);
         });
     }
     ShowTab(0);
@@ -175,10 +169,9 @@ void UIContent_BattlePass::OnUpdate() {
     if (Clock::realtime() < m_NextTime) return;
     m_NextTime = Clock::realtime() + 1;
     const Activity* pass = ApplicationContext::userMain()->activities().Get(ActivityType::BattlePass, Own().id);
-    const int64_t left =
-        pass && pass->currentStateEnd ? pass->currentStateEnd->unixSeconds() - GameTime::utcNowMain().unixSeconds() : 0;
-    UIBinder::Bind(m_Timer, left > 0 ? AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)
-                                     : QLocalization::Get("battle_pass_over"));
+    const bool bRuns = pass && pass->currentStateEnd && GameTime::utcNowMain() < *pass->currentStateEnd;
+    UIBinder::Bind(m_Timer, bRuns ? TimeUtility::GetToFutureFormattedDifference(*pass->currentStateEnd)
+                                  : QLocalization::Get("battle_pass_over"));
 }
 
 // --- tasks ---
@@ -205,9 +198,9 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;
     if (group) data.description = QLocalization::Get(group->localizationKey) + " · " + data.description;
     if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
-    if (const int64_t left = i_Task.resetDate.unixSeconds() - GameTime::utcNowMain().unixSeconds(); bDone && left > 0)
-        data.progressText = QLocalization::Format(
-            "battle_pass_tasks_timer", AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
+    if (bDone && GameTime::utcNowMain() < i_Task.resetDate)
+        data.progressText = QLocalization::Format("battle_pass_tasks_timer",
+                                                  TimeUtility::GetToFutureFormattedDifference(i_Task.resetDate));
     data.valueKind = "points";
     data.valueText = "+" + std::to_string(task.pointsPerCompletion);
     if (task.bIsInfinite) data.completionText = "x" + std::to_string(i_Task.own.task.completions);
@@ -219,7 +212,7 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     o_Row.SetData(data);
     o_Row.ShowFilm(AdsPlacementType::BattlePassTasks);
     m_ShownTasks[&o_Row] = i_Task;
-    Hear(&UIElement_Task::onTaskAdSelectedEvent, &o_Row, this, &UIContent_BattlePass::WatchFilm);
+    Hear(&UIElement_Task::onTaskAdSelectedEvent, o_Row, this, &UIContent_BattlePass::WatchFilm);
 }
 void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the task counts as done
     const ListedTask& task = m_ShownTasks[&i_Row];

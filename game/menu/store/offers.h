@@ -31,7 +31,7 @@ private:
     Event<int> m_OnSelectedEvent;
 };
 
-class UIContent_Offers_Popup_Advanced : public UIContent {
+class UIContent_Offers_Popup_Advanced : public UIContent { // the one popup of offers: there is no simpler one
 public:
     static void Open(int64_t i_OfferId);
     void ContentWillAppear() override;
