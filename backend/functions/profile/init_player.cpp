@@ -2,7 +2,7 @@
 #include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"
 #include "backend/standings/people.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 namespace backend {
 

@@ -34,7 +34,7 @@ bool CanEarnBlueprints(PlayerState& p = LivePlayer()); // is there any such airc
 // The aircraft itself, with its first items mounted. Cards that were won before stay.
 void AddAircraft(const std::string& i_AircraftId, PlayerState& p);
 
-AircraftExtraCards GetExtraCards(const std::string& i_AircraftId);
+AircraftExtraCards GetExtraCards(const std::string& i_AircraftId); // as stored; salvage.h reckons them anew
 
 } // namespace AircraftCurrencyUtility
 

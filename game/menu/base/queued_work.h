@@ -17,7 +17,7 @@ protected:
     void Queue(const RequestsScheduler::Request& i_Request) {
         m_Waiting.push_back(RequestsScheduler::PushRequestMain(i_Request));
     }
-    void CancelQueued();
+    void CancelQueued();         // also of what is under way: that goes on, and its callback never comes
     void Handle(Routine i_Work); // in place of what it still handles
     bool IsHandling() const { return m_Working.IsRunning(); }
 

@@ -6,7 +6,7 @@
 #include "game/menu/base/purchase.h"
 #include "game/menu/base/queued_work.h"
 #include "game/menu/store/colored_widgets.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 namespace game {
 
