@@ -3,7 +3,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/store/reward_worth.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 #include "game/meta/store/trade_shop.h"
 #include "game/meta/store/wheel.h"
 #include "game/player/pending_rewards.h"

@@ -16,7 +16,7 @@
 #include "game/meta/hangar/masteries.h"
 #include "game/meta/match/collect_battle_result.h"
 #include "game/meta/store/chests.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 #include "game/meta/store/trade_shop.h"
 #include "game/meta/store/vip.h"
 #include "game/meta/store/wheel.h"

@@ -196,14 +196,15 @@ static int Ask(const Options& i_Options) {
 static int WriteToPlayers(const Options& i_Options) {
     backend::Database database(Files::Join(Files::Join(Files::persistentData(), "host"), "players.db"));
     std::string text;
-    if (i_Options.bReads) {
+    if (i_Options.doing == Options::Doing::Reports) {
         std::fputs(backend::Questions::List(database).c_str(), stdout);
         return 0;
     }
-    const bool bDone = i_Options.bRefunds ? backend::Letters::Refund(database, i_Options.question, text)
-                                          : backend::Letters::Write(
-                                                database, backend::Content(Files::Join(Assets::root(), "documents")),
-                                                i_Options.question, DateTime::UtcNow(), text);
+    const bool bDone =
+        i_Options.doing == Options::Doing::Refund
+            ? backend::Letters::Refund(database, i_Options.question, text)
+            : backend::Letters::Write(database, backend::Content(Files::Join(Assets::root(), "documents")),
+                                      i_Options.question, DateTime::UtcNow(), text);
     std::fputs(text.c_str(), bDone ? stdout : stderr);
     return bDone ? 0 : 2;
 }
@@ -223,10 +224,11 @@ int main(int argc, char** argv) {
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
     std::signal(SIGINT, [](int) { s_bStop = 1; });
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
-    if (options->bAsks) return Ask(*options);
+    using Doing = Options::Doing;
+    if (options->doing == Doing::Ask) return Ask(*options);
     try {
-        if (options->bTalks) return TalkToPlayers(*options);
-        if (options->bWrites || options->bRefunds || options->bReads) return WriteToPlayers(*options);
+        if (options->doing == Doing::Chat) return TalkToPlayers(*options);
+        if (options->doing != Doing::Host) return WriteToPlayers(*options);
         return options->host.empty() ? Host(*options) : LeadMatches(*options);
     } catch (const std::exception& error) { // a damaged file of players, a port that is taken
         Log::Error("Nothing is hosted: {}", error.what());

@@ -11,6 +11,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <map>
 
 using namespace engine;
 
@@ -87,13 +88,13 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
     std::string today;
     for (int i = 1; i < i_Count; ++i) {
         const std::string option = i_Words[i];
-        if (option == "--ask" || option == "--chat" || option == "--letter" || option == "--refund" ||
-            option == "--reports") {
-            options.bAsks = option == "--ask";
-            options.bTalks = option == "--chat";
-            options.bWrites = option == "--letter";
-            options.bRefunds = option == "--refund";
-            options.bReads = option == "--reports";
+        static const std::map<std::string, Doing> c_Switches = {{"--ask", Doing::Ask},
+                                                                {"--chat", Doing::Chat},
+                                                                {"--letter", Doing::Letter},
+                                                                {"--refund", Doing::Refund},
+                                                                {"--reports", Doing::Reports}};
+        if (const auto found = c_Switches.find(option); found != c_Switches.end()) {
+            options.doing = found->second;
             options.question.assign(i_Words + i + 1, i_Words + i_Count);
             return options;
         }

@@ -10,13 +10,14 @@
 #include <vector>
 
 struct Options {
+    enum class Doing { Host, Ask, Chat, Letter, Refund, Reports }; // all but the first have a switch of that name
+    Doing doing = Doing::Host;
     int port = 0, firstMatchPort = 0, matches = 0;
     std::string address, bundles;            // numeric, as players see this machine; content that their game lacks
     std::optional<game::GeoMapCoord> at;     // where this machine stands
     std::string host, place;                 // whose matches it leads, and how he calls it; empty: it is a host itself
     std::function<engine::DateTime()> clock; // none: it is today
-    bool bAsks = false, bTalks = false, bWrites = false, bRefunds = false, bReads = false;
-    std::vector<std::string> question; // for a host that runs; or the words of a talk
+    std::vector<std::string> question;       // for a host that runs; or the words of a talk
 
     // None: something was wrong, and the log says what.
     static std::optional<Options> Read(int i_Count, char** i_Words);

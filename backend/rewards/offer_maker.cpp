@@ -5,7 +5,7 @@
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/store/reward_worth.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 #include "game/meta/store/vip.h"
 #include "game/titledata/store/offers.h"
 #include "game/userdata/hangar/aircraft.h"

@@ -3,6 +3,9 @@
 //
 // Each change of what the members of a squadron can see gives it a revision that nothing had before, and an invitation gives one to
 // whom it is for. So somebody who asks again hears at once that nothing is new.
+//
+// Nobody reads lobby.host_ready, bucket.rivals, bucket.closed, ladder.wins, ladder.targets and ladder.points any more. They stay, since
+// saved games have them.
 #include "backend/storage/schema.h"
 
 namespace backend {

@@ -7,7 +7,7 @@
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
-#include "game/meta/events/achievements.h"
+#include "game/meta/events/achievement_rules.h"
 #include "game/meta/events/daily_deal.h"
 #include "game/meta/events/task_words.h"
 #include "game/meta/events/tasks.h"

@@ -1,5 +1,5 @@
-// The player's balances, items, and what can be bought. Balances are a copy: whoever spends changes it at once, and the
-// backend's own function makes the change real.
+// The player's balances, items, and what can be bought. The game's own code asks ZoGamePlayFabEconomy (function_queue.h) for
+// balances. They are a copy: whoever spends changes it at once, and the backend's own function makes the change real.
 #pragma once
 
 #include "engine/text/date_time.h"

@@ -113,6 +113,7 @@ std::string ZoFsm::GetStackAtIndex(int i_Index) const {
     return i_Index >= 0 && i_Index < stackCount() ? m_Stack[size_t(i_Index)] : s_InvalidStateId;
 }
 
+// Takes the stack back to before this state ("Statck" is how the function has always been spelt).
 bool ZoFsm::RollbackStatck(const std::string& i_StateName) {
     auto it = std::find(m_Stack.begin(), m_Stack.end(), i_StateName);
     if (it == m_Stack.end()) return false;

@@ -17,8 +17,6 @@ namespace RemoteStaticConf {
 inline std::string RemoteBaseUrl = "https://content.airgame.invalid/";
 inline constexpr const char *BuildTypeTest = "test", *BuildTypeProd = "prod", *BuildType = BuildTypeProd,
                             *ClientOrServer = "client";
-inline constexpr const char *RateUsUrl = "https://store.airgame.invalid/details?id=it.quillmere.skyfray",
-                            *UpdateUrl = RateUsUrl;
 inline constexpr int DefaultConnectionTimeout = 5; // seconds
 inline constexpr float FallbackMatchmakingMaximumDuration = 10;
 inline int BundlesVersion = 1; // read at the start from the bundles' configuration
@@ -124,9 +122,7 @@ inline const std::vector<std::string> SupportedLanguages{"Italian", "English",  
                                                          "Chinese", "Indonesian", "Polish"};
 } // namespace LocalizStaticConf
 
-namespace UIStaticConf {
-inline constexpr const char* ResourcesPrefix = "QUI/"; // templates of screens
-}
+namespace UIStaticConf {}
 
 namespace AcesKeys {
 inline const ZoName& bbKey_SelectedSlot() {

@@ -1,7 +1,7 @@
 // Rules about goals, traits and points, on documents as a backend may send them.
 #include "framework/backend/faulty_transport.h"
 #include "framework/runtime/localization.h"
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"

@@ -17,9 +17,6 @@ const Activity* Activities::Running(ActivityType i_Type) const {
         if (activity.type == i_Type && activity.state == ActivityState::Active) return &activity;
     return nullptr;
 }
-void Activities::ActionDone(ActivityActionType i_Action, std::string_view i_Id) {
-    std::erase_if(m_Actions, [&](const ActivityAction& i_One) { return i_One.id == i_Id && i_One.action == i_Action; });
-}
 
 bool Activities::IsDue(DateTime i_Now) const {
     return m_bDue || (m_NextRefresh && i_Now >= *m_NextRefresh);
@@ -31,7 +28,6 @@ void Activities::Take(const ActivitiesRefreshResult& i_Result) {
         return !i_One.IsValid() || bPassIsOver;
     });
     std::stable_sort(m_Activities.begin(), m_Activities.end(), &ActivityUtility::ComesBefore);
-    m_Actions.insert(m_Actions.end(), i_Result.actionResults.begin(), i_Result.actionResults.end());
     m_NextRefresh = i_Result.nextRefreshDate;
     m_bKnown = true;
     m_bDue = false;
@@ -40,7 +36,6 @@ void Activities::Take(const ActivitiesRefreshResult& i_Result) {
 }
 void Activities::Restart() {
     m_Activities.clear();
-    m_Actions.clear();
     m_NextRefresh.reset();
     m_bKnown = false;
     m_bDue = true;

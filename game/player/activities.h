@@ -17,8 +17,6 @@ public:
     } // what runs first, then what comes, then what is over
     const Activity* Get(ActivityType i_Type, std::string_view i_Id) const;
     const Activity* Running(ActivityType i_Type) const; // the first one; or none
-    const std::vector<ActivityAction>& actions() const { return m_Actions; }
-    void ActionDone(ActivityActionType i_Action, std::string_view i_Id); // whoever has shown it
 
     bool bKnown() const { return m_bKnown; } // the backend has answered once
     bool IsDue(DateTime i_Now) const;
@@ -29,7 +27,6 @@ public:
 
 private:
     std::vector<Activity> m_Activities;
-    std::vector<ActivityAction> m_Actions;
     std::optional<DateTime> m_NextRefresh;
     bool m_bKnown = false, m_bDue = true;
     Event<> m_OnChangedEvent;

@@ -1,6 +1,6 @@
 #include "game/player/daily_tasks.h"
 
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/player/account_preferences.h"
 #include "game/userdata/profile/daily_tasks.h"
 

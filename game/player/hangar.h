@@ -21,7 +21,7 @@ public:
     struct Slot {
         int id = 0;
         std::string aircraftId;       // empty: free
-        Aircraft* aircraft = nullptr; // none for a free one
+        Aircraft* aircraft = nullptr; // null in a free slot
         bool IsFree() const { return aircraftId.empty(); }
     };
     void CacheData(); // at the login: listens to the player's documents
@@ -38,7 +38,7 @@ public:
     std::vector<Aircraft*> GetInactiveAircrafts() const; // in no slot, in the order of the catalogue
     std::vector<Aircraft*> GetOwnedAircrafts() const;    // the active ones first
     struct GunChoice {
-        Aircraft* aircraft = nullptr; // none: there is nothing that he can pay
+        Aircraft* aircraft = nullptr; // null if the player can pay for nothing
         std::string socketId, gunId;
     };
     GunChoice FindGunToBuy() const; // the first one on those in slots

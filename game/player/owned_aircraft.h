@@ -19,7 +19,7 @@ public:
     static AircraftEquip EquipOf(const std::string& i_AircraftId); // the player's own, or of such a preview
 
     const std::string& GetAircraftId() const { return m_Depot->id; }
-    std::shared_ptr<const PTD_Aircraft> titleInfo() const; // none for one that this version does not know
+    std::shared_ptr<const PTD_Aircraft> titleInfo() const; // null if this version does not know the aircraft
     const AircraftDepot& depot() const { return *m_Depot; }
     const AircraftEquip& equip() const { return *m_Equip; }
 
@@ -32,7 +32,7 @@ public:
     struct Socket {
         std::shared_ptr<const S> socket;
         List<T> items;                     // in the depot
-        std::shared_ptr<const T> equipped; // none: empty
+        std::shared_ptr<const T> equipped; // null if nothing is equipped here
     };
     using GunSocket = Socket<PTD_GunSocket, GunItemData>;
     using ArmamentSocket = Socket<PTD_ArmamentSocket, ArmamentItemData>;

@@ -21,7 +21,7 @@ public:
     // In which he waits for a comrade, or has flown with one. None: in no lobby. It outlives the scenes of menu and match.
     const std::optional<SquadronLobbyInfo>& lobby() const { return m_Lobby; }
     bool IsInSquadron() const { return m_Info.IsValid(); }
-    SquadronRole myRole() const; // none: he is in no squadron, or it has not been told yet
+    SquadronRole myRole() const; // None without a squadron, and until the backend has told it
     int CountMessagesSince(DateTime i_Moment) const;
 
     void UpdateInfo(SquadronInfo i_Info); // all of it: a part that it lacks is gone
@@ -44,7 +44,7 @@ public:
     auto& onInvitationsUpdatedEvent() { return m_OnInvitationsUpdatedEvent.port(); }
 
 private:
-    bool IsOvertaken(int64_t i_Revision); // else this is the newest answer
+    bool IsOvertaken(int64_t i_Revision); // true if a newer answer has come already
     void UpdateChat(const SquadronChat& i_Chat);
     SquadronInfo m_Info;
     SquadronChat m_Chat;

@@ -36,7 +36,7 @@ public:
     virtual void Finish(const Receipt&) {} // it is paid
 
     static PlatformStore& Get();
-    static void Set(std::unique_ptr<PlatformStore> i_Store); // none: the one that ships
+    static void Set(std::unique_ptr<PlatformStore> i_Store); // null brings back the store that ships
 };
 
 } // namespace game

@@ -1,4 +1,4 @@
-// Event tracking: rows for the tables of a publisher's service, one event for each thing that a player does. They wait in the
+// Tamblor is the line for event tracking: rows for the tables of a publisher's service, one event for each thing that a player does. They wait in the
 // outbox until the player is known and the line stands.
 //
 //   Tamblor::SendUiClickWindowEvent(UiClickWindow::Leagues);

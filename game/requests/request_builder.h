@@ -8,7 +8,7 @@
 
 namespace game {
 
-class LegacyRequestBuilder {
+class LegacyRequestBuilder { // the one builder of all requests: there is no newer one
 public:
     explicit LegacyRequestBuilder(const CloudScriptFunctionKey& i_Function);
     LegacyRequestBuilder& WithParameters(const Json& i_Parameters); // copied

@@ -14,7 +14,7 @@ namespace game {
 
 template <class T>
 struct FunctionAnswer {
-    std::shared_ptr<const T> result; // none: it failed
+    std::shared_ptr<const T> result; // null if the call failed
     std::string error;
 };
 

@@ -26,7 +26,7 @@ public:
 
     bool IsCompleted() const { return m_bCompleted; } // all pieces have answered
     std::optional<InitializationStateError> error() const;
-    bool HadFailures() const; // also those that were settled on the way
+    bool HadFailures() const; // counts failures that were settled on the way, too
 
 protected:
     void OnEnterState() override;

@@ -28,7 +28,7 @@ struct InitializationBehaviorError {
     std::string message, details;
     bool bRetryable = true, bSkippable = false;
 };
-using InitializationError = std::optional<InitializationBehaviorError>; // none: all went well
+using InitializationError = std::optional<InitializationBehaviorError>; // empty if all went well
 
 struct InitializationStateError { // what the pieces of one state complained about
     std::vector<InitializationBehaviorError> behaviorErrors;

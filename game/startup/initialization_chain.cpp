@@ -49,6 +49,7 @@ struct StateEntry {
     int analyticsIndex;
     void (*addBehaviors)(InitializationState&);
 };
+// Errors name these states, and a publisher counts them by their numbers. So a block that has nothing left to do keeps its place.
 static constexpr StateEntry c_Chain[] = {
     {"Setup", 0, &Setup},
     {"Block00", 1,

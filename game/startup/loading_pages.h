@@ -25,7 +25,7 @@ protected:
     void OnOpen() override;
     void OnClose() override { Uncover(); }
     void OnDestroyCallback() override { Uncover(); }
-    void SetHurry(bool i_bHurry); // not while it only waits for others
+    void SetHurry(bool i_bHurry); // pass false while the page only waits for others
 
 private:
     void Uncover();

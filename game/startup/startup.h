@@ -27,7 +27,6 @@ public:
     int32_t groupPriority() const { return m_GroupPriority; }
     void SetGroupPriority(int32_t i_Priority) { m_GroupPriority = i_Priority; }
     bool bSkipFrameAfterExecution() const { return m_SkipFrameAfterExecution; }
-    void SetSkipFrameAfterExecution(bool i_bSkip) { m_SkipFrameAfterExecution = i_bSkip; }
     EventPort<bool>& onCompletedEvent() { return m_OnCompletedEvent.port(); }
     void Visit(Fields& v) override;
 

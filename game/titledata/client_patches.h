@@ -14,7 +14,7 @@ struct PTD_ClientPatch {
     std::optional<int32_t> autoRetryLimit;
     struct FeaturePatch {
         std::string name;
-        std::optional<FeatureConditions> visible, access; // none: as they are
+        std::optional<FeatureConditions> visible, access; // an empty one leaves the conditions as they are
     };
     std::vector<FeaturePatch> features;
     void Parse(const Json& i_Json);

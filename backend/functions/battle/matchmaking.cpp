@@ -33,7 +33,7 @@ static std::string StartTogether(const Lobby& i_Lobby, MmHuman i_Host, Call& cal
         throw RuleBroken("The other one is not ready", BrokenRules::LobbyNotReady);
     Player comrade(call.player.database(), i_Lobby.guest);
     MmHuman guest = DescribePlayer(comrade, call.content, i_Lobby.guestData.hangarOverrides);
-    guest.playerData.consumables = ActiveConsumables(comrade, i_Lobby.guestData.consumables);
+    guest.playerData.consumables = ConsumablesSwitchedOn(comrade, i_Lobby.guestData.consumables);
     guest.segments = i_Host.segments;
     i_Host.playerData.additionalData.lobbyId = guest.playerData.additionalData.lobbyId = i_Lobby.id;
     const Latencies own = ReadLatencies(call.parameters["latencies"]);
@@ -62,7 +62,7 @@ static const Function s_AwsStartMatchmaking("AwsStartMatchmaking", [](Call& call
         call.result = Refuse("GENERIC_ERROR");
         return;
     }
-    player.playerData.consumables = ActiveConsumables(call.player, call.parameters["consumables"]);
+    player.playerData.consumables = ConsumablesSwitchedOn(call.player, call.parameters["consumables"]);
     player.matchingUnlockedTierMin = std::max(player.unlockedTier - 1, 0); // neighbours may meet
     player.matchingUnlockedTierMax = player.unlockedTier + 1;
     call.result = Accept(bAlone ? call.matchmaking->Start(std::move(player), call.parameters["pvp"].AsBool(),

@@ -95,7 +95,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
     return human;
 }
 
-std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags) {
+std::vector<std::string> ConsumablesSwitchedOn(Player& io_Player, const Json& i_Flags) {
     std::vector<std::string> active;
     const auto owned = io_Player.Read<PUD_Consumables>();
     for (const ConsumableKind& kind : ConsumableKind::All())
@@ -159,7 +159,7 @@ static const Function s_GetTeammates("GetTeammates", [](Call& call) {
     MmHuman human = DescribePlayer(call.player, call.content);
     human.gameModeTeamSize = AskedFor(call);
     human.segments.gameModeId = call.parameters["GameModeId"].AsText();
-    human.playerData.consumables = ActiveConsumables(call.player, call.parameters);
+    human.playerData.consumables = ConsumablesSwitchedOn(call.player, call.parameters);
     BotOrder order = OrderLike(human, call.content);
     order.count = AskedFor(call) - 1;
     order.excluded = Excluded(call);

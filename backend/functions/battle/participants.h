@@ -12,6 +12,6 @@ game::MmHuman DescribePlayer(Player& io_Player, const Content& i_Content,
                              const std::vector<std::string>& i_Instead = {});
 
 // Those that he switched on, {"wepActive": true}, and has.
-std::vector<std::string> ActiveConsumables(Player& io_Player, const Json& i_Flags);
+std::vector<std::string> ConsumablesSwitchedOn(Player& io_Player, const Json& i_Flags);
 
 } // namespace backend

@@ -1,6 +1,6 @@
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
-#include "game/meta/events/achievements.h"
+#include "game/meta/events/achievement_rules.h"
 
 namespace backend {
 

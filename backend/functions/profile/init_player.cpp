@@ -3,7 +3,7 @@
 #include "backend/rewards/gift_codes.h"
 #include "backend/standings/people.h"
 #include "game/economy/hangar/aircraft_currencies.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 namespace backend {
 

@@ -1,4 +1,4 @@
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

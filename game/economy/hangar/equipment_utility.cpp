@@ -96,8 +96,8 @@ EquipmentUtility::GunsBySocket EquipmentUtility::GetUpgradableGuns(const Dataset
 std::string ItemDataUtility::GetItemName(const ItemData& i_Item) {
     return i_Item.itemId.empty() ? "" : QLocalization::Get(i_Item.GetLocalizedNameKey());
 }
-std::string ItemDataUtility::GetItemTypeName(const ItemData& i_Item) {
-    switch (i_Item.itemType) {
+std::string ItemDataUtility::GetItemTypeName(ItemType i_Type) {
+    switch (i_Type) {
         case ItemType::ENGINE:
             return QLocalization::Get("equipment_type_engine");
         case ItemType::FUSELAGE:

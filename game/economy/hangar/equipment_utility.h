@@ -28,7 +28,10 @@ GunsBySocket GetUpgradableGuns(const Datasets& i_Data, const AircraftDepot& i_De
 
 namespace ItemDataUtility { // in the player's language
 std::string GetItemName(const ItemData& i_Item);
-std::string GetItemTypeName(const ItemData& i_Item);
+std::string GetItemTypeName(ItemData::ItemType i_Type);
+inline std::string GetItemTypeName(const ItemData& i_Item) {
+    return GetItemTypeName(i_Item.itemType);
+}
 std::string GetItemSocketName(const ItemData& i_Item, const std::string& i_SocketId);
 } // namespace ItemDataUtility
 

@@ -18,7 +18,7 @@ inline constexpr const char *SkillNotAvailable = "SkillNotAvailableException",
 namespace SkillTreeUtility {
 
 bool IsAccessible(PlayerState& p = LivePlayer());
-PTD_SkillTrees::Record GetTree(int i_Tier, PlayerState& p = LivePlayer()); // none: the tier has no tree
+PTD_SkillTrees::Record GetTree(int i_Tier, PlayerState& p = LivePlayer()); // null if the tier has no tree
 const PUD_SkillTree::UnlockedSkill* GetUnlockedSkill(int i_Tier, std::string_view i_SkillId,
                                                      PlayerState& p = LivePlayer()); // until the document changes
 

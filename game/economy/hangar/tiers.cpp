@@ -10,6 +10,7 @@
 
 namespace game {
 
+// The newest tier whose celebration is still to come, as this machine remembers it. GetTierToReward alone decides what is celebrated.
 static constexpr const char* c_NewTier = "new_unlocked_tier";
 
 static bool IsOwned(const std::string& i_AircraftId, PlayerState& p) {

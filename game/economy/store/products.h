@@ -6,6 +6,7 @@
 
 namespace game::Products {
 
-std::vector<Reward> RewardsOf(const std::string& i_ProductId, PlayerState& p = LivePlayer()); // none for an unknown one
+std::vector<Reward> RewardsOf(const std::string& i_ProductId,
+                              PlayerState& p = LivePlayer()); // empty for an unknown product
 
 } // namespace game::Products

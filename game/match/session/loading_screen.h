@@ -9,7 +9,9 @@ namespace game::LoadingScreen {
 
 void Show();
 void Hide(); // that of the game's start too
-void Tell(const std::string& i_TextKey, float i_Progress, const std::string& i_Count = {}); // opens nothing
-void Prepare(bool i_bProgressIsKnown, const std::string& i_GameModeId = {}); // what it is about: on the way there
+void Tell(const std::string& i_TextKey, float i_Progress,
+          const std::string& i_Count = {}); // does not show a hidden page
+// Says for which mode the page loads, so that it names what the player is on his way to. Without a mode it names none.
+void Prepare(bool i_bProgressIsKnown, const std::string& i_GameModeId = {});
 
 } // namespace game::LoadingScreen

@@ -24,7 +24,7 @@ public:
         std::function<void()> onLink; // its click
     };
     struct Data {
-        std::optional<Head> head; // none: goes on with the group above
+        std::optional<Head> head; // a line without a head belongs to the group above it
         std::vector<std::string> aircraftIds;
         float gap = c_Gap;
     };

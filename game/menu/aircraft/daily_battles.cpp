@@ -94,10 +94,10 @@ void UIElement_SkillTree_DailyBattles::OnUpdate() {
     DateTime reset = GamePlayFab::Get<PUD_SkillBattleRewards>()->resetDateTime;
     if (reset.IsMin()) reset = title->NextResetAfter(now); // until the first match nothing was counted
     const int64_t left = reset.unixSeconds() - now.unixSeconds();
-    Bind(m_Timer, left <= 0 || left > title->secondsToReset
-                      ? ""
-                      : QLocalization::Format("skill_battle_rewards_timer",
-                                              AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major)));
+    Bind(m_Timer,
+         left <= 0 || left > title->secondsToReset
+             ? ""
+             : QLocalization::Format("skill_battle_rewards_timer", TimeUtility::GetFormattedDifference(now, reset)));
 }
 
 } // namespace game

@@ -10,6 +10,7 @@
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/hear.h"
 #include "game/meta/hangar/suggestions.h"
 #include "game/player/application_context.h"
 #include "game/titledata/datasets.h"
@@ -115,10 +116,7 @@ void UIElement_AircraftEquipment_Overview::Fill(const Ref<ListView>& i_List, con
         const bool bNext =
             next.IsAbout(m_AircraftId) && !next.socketId.empty() && next.socketId == places[size_t(i)].socketId;
         SuggestionMark::Mean(card.object(), bNext);
-        // A row may be filled many times, and its click is to be heard once.
-        auto& selected = card.onTraitSelectedEvent();
-        selected.Unsubscribe(this, &UIElement_AircraftEquipment_Overview::SelectTrait);
-        selected.Subscribe(this, &UIElement_AircraftEquipment_Overview::SelectTrait);
+        Hear(&UIElement_ItemCard::onTraitSelectedEvent, card, this, &UIElement_AircraftEquipment_Overview::SelectTrait);
     });
 }
 

@@ -92,11 +92,9 @@ void ShowStats(const Ref<ListView>& i_List, const std::vector<PlaceStat>& i_Stat
 std::string PlaceName(const std::string& i_AircraftId, const ItemLine& i_Line) {
     switch (i_Line.type) {
         case ItemType::ENGINE:
-            return QLocalization::Get("equipment_type_engine");
         case ItemType::FUSELAGE:
-            return QLocalization::Get("equipment_type_fuselage");
         case ItemType::ARMOR:
-            return QLocalization::Get("equipment_type_armor");
+            return ItemDataUtility::GetItemTypeName(i_Line.type);
         case ItemType::GUN:
             return QLocalization::Get(IsTurret(i_AircraftId, i_Line) ? "equipment_type_turret"
                                                                      : "mg_" + i_Line.socketId + "_socket_name");

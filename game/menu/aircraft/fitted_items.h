@@ -12,7 +12,7 @@ using Item = std::shared_ptr<const ItemData>;
 
 std::vector<ItemLine> Places(const std::string& i_AircraftId); // those that something fits into
 Item Find(const ItemLine& i_Line, const std::string& i_ItemId, int i_Level);
-Item In(const std::string& i_AircraftId, const ItemLine& i_Line); // none: nothing is fitted there
+Item In(const std::string& i_AircraftId, const ItemLine& i_Line); // null if nothing is fitted there
 bool IsTurret(const std::string& i_AircraftId, const ItemLine& i_Line);
 bool IsComplete(const std::string& i_AircraftId, const ItemLine& i_Line); // all that fits is owned, at its last level
 

@@ -12,7 +12,7 @@ public:
         int before = 0; // levels of the marks before: the first step counts on from there
         int count = 1;
         int reached = 0, target = 0;
-        bool bLocked = false; // not the player's: nothing can be picked
+        bool bLocked = false; // the player does not own it, so no level can be picked
     };
     void SetData(const Data& i_Data);
     EventPort<int>& onStepSelectedEvent() { return m_OnStepSelectedEvent.port(); } // the level, from 1

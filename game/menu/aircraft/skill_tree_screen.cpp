@@ -9,6 +9,7 @@
 #include "game/menu/aircraft/daily_battles.h"
 #include "game/menu/aircraft/drawables.h"
 #include "game/menu/aircraft/skill_layout.h"
+#include "game/menu/base/hear.h"
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
@@ -94,12 +95,9 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
                     [this](int32_t i_Step) { m_OnBonusEvent.Raise(i_Step); });
     if (m_Panel) Listen(*m_Panel);
 }
-// A row of the list may be filled many times, and its click is to be heard once.
 void UIContent_SkillTree_Tree::Listen(UIElement_Drawable& i_Widget) {
-    i_Widget.onUnlockEvent().Unsubscribe(this, &UIContent_SkillTree_Tree::OnUnlock);
-    i_Widget.onUnlockEvent().Subscribe(this, &UIContent_SkillTree_Tree::OnUnlock);
-    i_Widget.onDrawEvent().Unsubscribe(this, &UIContent_SkillTree_Tree::OnDraw);
-    i_Widget.onDrawEvent().Subscribe(this, &UIContent_SkillTree_Tree::OnDraw);
+    Hear(&UIElement_Drawable::onUnlockEvent, i_Widget, this, &UIContent_SkillTree_Tree::OnUnlock);
+    Hear(&UIElement_Drawable::onDrawEvent, i_Widget, this, &UIContent_SkillTree_Tree::OnDraw);
 }
 
 void UIContent_SkillTree_Tree::OnUpdate() {

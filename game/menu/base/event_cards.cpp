@@ -35,8 +35,7 @@ std::vector<EventCard> EventCards::All() {
     return all;
 }
 std::string EventCard::GetTimeText(DateTime i_Now) const {
-    const int64_t left = std::max<int64_t>(int64_t((changes - i_Now).totalSeconds()), 0);
-    const std::string time = AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major);
+    const std::string time = TimeUtility::GetFormattedDifference(i_Now, changes);
     return state == State::Current    ? QLocalization::Format("events_time_left", time)
            : state == State::Upcoming ? QLocalization::Format("events_available_in", time)
                                       : QLocalization::Get("events_ended");

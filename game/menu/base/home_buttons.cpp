@@ -48,10 +48,8 @@ void UIElement_HomeButton::Refresh() {
 }
 bool UIElement_HomeButton::ShowTimeLeft(DateTime i_Now) {
     if (!m_Ends || !object().activeSelf()) return true;
-    const int64_t left = m_Ends->unixSeconds() - i_Now.unixSeconds();
-    if (!m_HomeButton->options().detail)
-        Bind(m_Detail, AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major));
-    return left > 0;
+    if (!m_HomeButton->options().detail) Bind(m_Detail, TimeUtility::GetFormattedDifference(i_Now, *m_Ends));
+    return i_Now < *m_Ends;
 }
 void UIElement_HomeButton::OnClick() {
     if (const std::string why = m_HomeButton->GetWhyLocked(); !why.empty()) {

@@ -11,7 +11,7 @@
 namespace game {
 
 namespace MarketUtility {
-bool IsOpen(const std::string& i_Page = ""); // none: any
+bool IsOpen(const std::string& i_Page = ""); // without a page: is any page open?
 void Show(const std::string& i_Page = "");
 std::string PageOf(Feature i_Feature); // the first that this feature opens; none: empty
 std::string ShownPage();               // empty: the market is closed

@@ -1,7 +1,5 @@
 #include "game/menu/base/queued_work.h"
 
-#include "game/app/common_popups.h"
-
 namespace game {
 
 void QueuedWork::CancelQueued() {
@@ -19,16 +17,6 @@ void QueuedWork::Handle(Routine i_Work) {
 void QueuedWork::OnStateExit() {
     CancelQueued();
     m_Working.Stop();
-    m_Asking = {};
-}
-
-void QueuedWork::AskToRetry(const char* i_Category, const char* i_Code, std::function<void()> i_Retry) {
-    m_Asking = RequestsScheduler::PauseMain();
-    Ref<QueuedWork> self = this;
-    CommonPopups::ShowErrorPopupRetryQuit(i_Category, i_Code, "", [self, i_Retry] {
-        if (!self || !std::exchange(self->m_Asking, {})) return; // the state was left
-        i_Retry();
-    });
 }
 
 } // namespace game

@@ -17,17 +17,14 @@ protected:
     void Queue(const RequestsScheduler::Request& i_Request) {
         m_Waiting.push_back(RequestsScheduler::PushRequestMain(i_Request));
     }
-    void CancelQueued();
+    void CancelQueued();         // also of what is under way: that goes on, and its callback never comes
     void Handle(Routine i_Work); // in place of what it still handles
     bool IsHandling() const { return m_Working.IsRunning(); }
-    // For what the menu cannot go on without: the player tries again or quits, and nothing else opens meanwhile.
-    void AskToRetry(const char* i_Category, const char* i_Code, std::function<void()> i_Retry);
 
 private:
     static Routine Holding(Routine i_Work);
     std::vector<ScheduledRequestHandle> m_Waiting;
     RoutineHandle m_Working;
-    RequestsScheduler::Pause m_Asking;
 };
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "game/common/game_time.h"
 #include "game/common/theme.h"
 #include "game/economy/features.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
@@ -41,13 +42,6 @@ static std::optional<DateTime> EndOfPass() {
 }
 static std::string PictureOf(const std::string& i_Theme) {
     return "ui/passes/" + i_Theme;
-}
-// A row or a station is filled many times, and its click is to be heard once.
-template <class W, class... A, class T, class M>
-static void Hear(EventPort<A...>& (W::*i_Port)(), W* i_Piece, T* i_Owner, M i_Method) {
-    if (!i_Piece) return;
-    (i_Piece->*i_Port)().Unsubscribe(i_Owner, i_Method);
-    (i_Piece->*i_Port)().Subscribe(i_Owner, i_Method);
 }
 
 // --- a step ---
@@ -121,7 +115,7 @@ void UIContent_BattlePass::ContentWillAppear() {
             if (!now || size_t(i) >= now->rewards.size()) return; // the pass has ended meanwhile
             station.SetStep(now->rewards[size_t(i)], i + 1);
             for (auto* side : {station.free(), station.premium()})
-                Hear(&UIElement_BattlePass_Side::onClaimEvent, side, this, &UIContent_BattlePass::Claim);
+                if (side) Hear(&UIElement_BattlePass_Side::onClaimEvent, *side, this, &UIContent_BattlePass::Claim);
         });
     }
     ShowTab(0);
@@ -226,9 +220,9 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;
     if (group) data.description = QLocalization::Get(group->localizationKey) + " · " + data.description;
     if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
-    if (const int64_t left = i_Task.resetDate.unixSeconds() - GameTime::utcNowMain().unixSeconds(); bDone && left > 0)
-        data.progressText = QLocalization::Format(
-            "battle_pass_tasks_timer", AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major));
+    if (bDone && GameTime::utcNowMain() < i_Task.resetDate)
+        data.progressText = QLocalization::Format("battle_pass_tasks_timer",
+                                                  TimeUtility::GetToFutureFormattedDifference(i_Task.resetDate));
     data.valueKind = "points";
     data.valueText = "+" + std::to_string(task.pointsPerCompletion);
     if (task.bIsInfinite) data.completionText = "x" + std::to_string(i_Task.own.task.completions);
@@ -241,8 +235,8 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     o_Row.SetData(data);
     o_Row.ShowFilm(AdsPlacementType::BattlePassTasks);
     m_ShownTasks[&o_Row] = i_Task;
-    Hear(&UIElement_Task::onTaskAdSelectedEvent, &o_Row, this, &UIContent_BattlePass::WatchFilm);
-    Hear(&UIElement_Task::onTaskSelectedEvent, &o_Row, this, &UIContent_BattlePass::GoToTask);
+    Hear(&UIElement_Task::onTaskAdSelectedEvent, o_Row, this, &UIContent_BattlePass::WatchFilm);
+    Hear(&UIElement_Task::onTaskSelectedEvent, o_Row, this, &UIContent_BattlePass::GoToTask);
 }
 void UIContent_BattlePass::GoToTask(UIElement_Task& i_Row) {
     const ListedTask& task = m_ShownTasks[&i_Row];

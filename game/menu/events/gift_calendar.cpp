@@ -81,13 +81,11 @@ void UIContent_Popup_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
     for (const auto& entry : m_Entries)
         if (entry) entry->Refresh();
-    const DateTime now = GameTime::utcNowMain();
-    const int64_t left = RetentionCalendarUtility::GetNextClaimTime().unixSeconds() - now.unixSeconds();
-    const bool bWaits = left > 0 && !RetentionCalendarUtility::IsMaxedOut();
-    UIBinder::Bind(
-        m_Timer, bWaits ? QLocalization::Format("retention_calendar_reward_timer",
-                                                AppUtils::FormatPrettyTime(left, AppUtils::PrettyTimeFormat::Two_Major))
-                        : "");
+    const DateTime next = RetentionCalendarUtility::GetNextClaimTime();
+    const bool bWaits = GameTime::utcNowMain() < next && !RetentionCalendarUtility::IsMaxedOut();
+    UIBinder::Bind(m_Timer, bWaits ? QLocalization::Format("retention_calendar_reward_timer",
+                                                           TimeUtility::GetToFutureFormattedDifference(next))
+                                   : "");
 }
 void UIContent_Popup_RetentionCalendar::Claim(int32_t i_Step) {
     Purchase::Begin<GrantedRewardsResult>(m_Page,

@@ -5,7 +5,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/game_time.h"
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/economy/features.h"
 #include "game/economy/store/price_utility.h"
 #include "game/menu/base/home_button.h"

@@ -7,6 +7,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/events/leaderboard.h"
 #include "game/menu/events/place_rewards.h"
@@ -46,12 +47,11 @@ void UIContent_EventPage::ContentWillAppear() {
 }
 void UIContent_EventPage::ShowTime() {
     const PlayerEvent event = GetPlayerMilestoneEvent(m_EventId);
-    const double left = event ? (event->endDate - GameTime::utcNowMain()).totalSeconds() : 0;
     if (!m_Timer) return;
-    if (left <= 0) return m_Timer->SetEndedTimerLayout();
+    if (!event || event->endDate <= GameTime::utcNowMain()) return m_Timer->SetEndedTimerLayout();
     m_Timer->SetActiveTimerLayout();
-    m_Timer->SetTimerText(QLocalization::Format(
-        "events_ends_in", AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::Two_Major)));
+    m_Timer->SetTimerText(
+        QLocalization::Format("events_ends_in", TimeUtility::GetToFutureFormattedDifference(event->endDate)));
 }
 void UIContent_EventPage::OnUpdate() {
     UIContent_Screen::OnUpdate();
@@ -83,7 +83,6 @@ bool UIContent_EventPage::AskForTable(UIElement_Leaderboard* i_Leaderboard, int 
 void UIContent_MilestoneEvent::Visit(Fields& v) {
     UIContent_EventPage::Visit(v);
     v("description", m_Description);
-    v("points", m_Points);
     v("stages", m_Stages);
     v("stage", m_StageTemplate);
     v("taskList", m_TaskList);
@@ -219,8 +218,7 @@ void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask&
     else
         data.buttonText = TaskWay::InWords(task);
     o_Row.SetData(data);
-    o_Row.onTaskSelectedEvent().Unsubscribe(this, &UIContent_MilestoneEvent::Choose); // rows are filled many times
-    o_Row.onTaskSelectedEvent().Subscribe(this, &UIContent_MilestoneEvent::Choose);
+    Hear(&UIElement_Task::onTaskSelectedEvent, o_Row, this, &UIContent_MilestoneEvent::Choose);
 }
 void UIContent_MilestoneEvent::Choose(UIElement_Task& i_Row) {
     for (const ListedTask& listed : m_Tasks)

@@ -76,7 +76,7 @@ private:
     std::string m_SelectedStageId;
     std::vector<ListedTask> m_Tasks;
     std::vector<bool> m_OpenStages;
-    Ref<TextLabel> m_Description, m_Points, m_ClosedText;
+    Ref<TextLabel> m_Description;
     Ref<UIElement_TaskGroupToggle> m_StageTemplate;
     Ref<FlowTable> m_Stages;
     std::vector<Ref<UIElement_TaskGroupToggle>> m_StageTabs;

@@ -23,7 +23,7 @@ private:
 
 class UIElement_Leaderboard_RankingRewards : public UIElementBase {
 public:
-    void SetRewards(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards); // none: the list is empty
+    void SetRewards(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards); // without an entry the list is empty
     void SetOwnPlace(int i_Place);                                           // 0: in none yet
     void Visit(Fields& v) override;
 

@@ -8,9 +8,10 @@
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/common/measures.h"
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/economy/features.h"
-#include "game/meta/events/achievements.h"
+#include "game/menu/base/hear.h"
+#include "game/meta/events/achievement_rules.h"
 #include "game/meta/events/daily_deal.h"
 #include "game/meta/events/task_words.h"
 #include "game/player/application_context.h"
@@ -18,13 +19,6 @@
 #include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
-
-// A row may be filled many times, and its click is to be heard once.
-template <class W, class... A, class T, class M>
-static void Hear(EventPort<A...>& (W::*i_Port)(), W& i_Row, T* i_Owner, M i_Method) {
-    (i_Row.*i_Port)().Unsubscribe(i_Owner, i_Method);
-    (i_Row.*i_Port)().Subscribe(i_Owner, i_Method);
-}
 
 // --- a task of the day ---
 

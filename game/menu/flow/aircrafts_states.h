@@ -25,7 +25,7 @@ private:
     void MoveToHangar();
     void OnTrophiesSelected();
     void OfferSalvage();
-    void Salvage(const std::string& i_AircraftId); // none: of all
+    void Salvage(const std::string& i_AircraftId); // an empty id salvages the cards of all aircraft
     PurchasePage m_Page;
 };
 

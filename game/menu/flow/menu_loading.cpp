@@ -41,7 +41,7 @@ Routine Menu_LoadHangar::Run() {
     SetProgress(0.6f);
 }
 
-// In the order in which players come to them. Those that are not built yet are passed over.
+// The screens that are made while the menu loads, in the order in which players come to them.
 static constexpr const char* c_Screens[] = {"UIContent_Hangar",
                                             "UIContent_MainMenu",
                                             "UIContent_TopBar",

@@ -17,7 +17,7 @@ struct Offer { // of a slot that is not the player's yet
     Price price;
     std::string condition; // what the player must do before; empty: it can be bought
 };
-std::optional<Offer> Next(int i_SlotIndex); // none but for the next slot, and not before it may be seen
+std::optional<Offer> Next(int i_SlotIndex); // only the next slot is offered, once it may be seen
 
 // Says at the widget what is missing, or asks. Who shows the hangar hears of the new slot.
 void Ask(int i_SlotIndex, SceneObject* i_Widget);

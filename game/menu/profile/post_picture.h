@@ -11,7 +11,7 @@ namespace game {
 
 class UIElement_PostPicture : public UIElementBase {
 public:
-    void Show(const std::string& i_Url); // none: no picture
+    void Show(const std::string& i_Url); // an empty address shows no picture
     void Visit(Fields& v) override;
 
 private:

@@ -18,11 +18,11 @@ namespace game {
 
 struct Setting {
     std::string_view name;
-    std::vector<ButtonDropdownEntry> (*entries)(); // none: a button
+    std::vector<ButtonDropdownEntry> (*entries)(); // a row without entries is a button
     std::string (*selected)();                     // the id of an entry; what stands on the button
     void (*choose)(const std::string& i_Id);
     bool (*isShown)() = nullptr;      // none: always
-    std::string (*label)() = nullptr; // none: the text of its name
+    std::string (*label)() = nullptr; // without a label the row shows the text of its name
     bool (*isOpen)() = nullptr;       // none: always. Else what is selected only stands there, and nobody can change it
 };
 

@@ -36,9 +36,8 @@ void UIElement_SquadronChest::ShowTime() {
                         : m_Chest.state == SquadronChestState::Claimable ? "squadrons_chest_timer_claimable"
                                                                          : "squadrons_chest_timer_inactive";
     const DateTime now = GameTime::utcNowMain();
-    const int64_t left = m_Chest.nextStateTimestamp.value_or(now).unixSeconds() - now.unixSeconds();
-    Bind(m_Timer, QLocalization::Format(words, AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0),
-                                                                          AppUtils::PrettyTimeFormat::Two_Major)));
+    const DateTime next = m_Chest.nextStateTimestamp.value_or(now);
+    Bind(m_Timer, QLocalization::Format(words, TimeUtility::GetFormattedDifference(now, next)));
 }
 void UIElement_SquadronChest::OnUpdate() {
     if (Clock::realtime() < m_NextTime) return;

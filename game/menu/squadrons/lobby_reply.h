@@ -22,7 +22,6 @@ private:
         std::vector<std::string> aircrafts; // in place of his own; empty: those in his hangar
         std::function<void()> onJoined;
     };
-    void AskForAircraft(Coming i_Coming);
     void WarnOfStrongOnes(Coming i_Coming);
     void AskToLeaveOther(Coming i_Coming);
     void Go(const Coming& i_Coming);

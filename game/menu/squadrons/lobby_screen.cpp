@@ -9,6 +9,7 @@
 #include "game/common/game_time.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/avatar.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/match/game_modes_utility.h"
 #include "game/meta/squadrons/lobbies.h"
@@ -182,11 +183,9 @@ static std::string DescribePresence(const PlayerInfo& i_Player) { // when he was
     return QLocalization::Format("lobbymain_invitations_lastactivity", Ago(seen));
 }
 
-void UIContent_Squadrons_Lobby::Listen(UIElement_SquadronPerson& io_Row) { // a row is filled many times
-    io_Row.onAcceptEvent().Unsubscribe(this, &UIContent_Squadrons_Lobby::OnAccept);
-    io_Row.onRejectEvent().Unsubscribe(this, &UIContent_Squadrons_Lobby::OnReject);
-    io_Row.onAcceptEvent().Subscribe(this, &UIContent_Squadrons_Lobby::OnAccept);
-    io_Row.onRejectEvent().Subscribe(this, &UIContent_Squadrons_Lobby::OnReject);
+void UIContent_Squadrons_Lobby::Listen(UIElement_SquadronPerson& io_Row) {
+    Hear(&UIElement_SquadronPerson::onAcceptEvent, io_Row, this, &UIContent_Squadrons_Lobby::OnAccept);
+    Hear(&UIElement_SquadronPerson::onRejectEvent, io_Row, this, &UIContent_Squadrons_Lobby::OnReject);
 }
 void UIContent_Squadrons_Lobby::ShowComrades() {
     const auto& lobby = Lobby();

@@ -4,6 +4,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 
 namespace game {
@@ -27,10 +28,8 @@ void UIContent_Squadrons_Requests::Refresh() {
                          .detail = QLocalization::Format("squadrons_ago", ago),
                          .value = AppUtils::PrintAmount(request.playerInfo.trophies),
                          .end = "request"});
-            row.onAcceptEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Accept); // a row is filled many times
-            row.onRejectEvent().Unsubscribe(this, &UIContent_Squadrons_Requests::Reject);
-            row.onAcceptEvent().Subscribe(this, &UIContent_Squadrons_Requests::Accept);
-            row.onRejectEvent().Subscribe(this, &UIContent_Squadrons_Requests::Reject);
+            Hear(&UIElement_SquadronPerson::onAcceptEvent, row, this, &UIContent_Squadrons_Requests::Accept);
+            Hear(&UIElement_SquadronPerson::onRejectEvent, row, this, &UIContent_Squadrons_Requests::Reject);
         });
 }
 

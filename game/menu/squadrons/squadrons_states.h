@@ -60,7 +60,7 @@ class MySquadronState : public SquadronsState {
 protected:
     void OnInitializeState() override;
     template <class T>
-    T* Enter(); // none: the page is missing, and he is on his way home
+    T* Enter(); // null if the page is missing: the player is led home then
     template <class T>
     void Exit();
     void Refresh(); // people and contributions, which no poll brings

@@ -193,12 +193,11 @@ void UIContent_SquadronWar::SetRanking(const GetSquadronWarLeaderboardResult& i_
 }
 void UIContent_SquadronWar::ShowTime() {
     const auto war = SquadronWarsUtility::GetWar();
-    const double left = war ? (war->endDate - GameTime::utcNowMain()).totalSeconds() : 0;
     if (!m_Timer) return;
-    if (left <= 0) return m_Timer->SetEndedTimerLayout();
+    if (!war || war->endDate <= GameTime::utcNowMain()) return m_Timer->SetEndedTimerLayout();
     m_Timer->SetActiveTimerLayout();
-    m_Timer->SetTimerText(QLocalization::Format(
-        "events_ends_in", AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::Two_Major)));
+    m_Timer->SetTimerText(
+        QLocalization::Format("events_ends_in", TimeUtility::GetToFutureFormattedDifference(war->endDate)));
 }
 void UIContent_SquadronWar::OnUpdate() {
     UIContent_Screen::OnUpdate();
@@ -309,11 +308,11 @@ void UIContent_Squadrons_Ladder::Refresh() {
                                       (m_ChosenDivision.empty() ? ladder.divisionId : m_ChosenDivision));
     }
     UIBinder::Bind(m_StillChanges, TellIfItStillChanges());
-    const double left = season ? (season->activeRange->toDate - GameTime::utcNowMain()).totalSeconds() : 0;
-    UIBinder::Bind(m_Time, left > 0 ? QLocalization::Format("squadrons_ladder_timer_active",
-                                                            AppUtils::FormatPrettyTime(
-                                                                int64_t(left), AppUtils::PrettyTimeFormat::Two_Major))
-                                    : QLocalization::Get("squadrons_ladder_season_ended"));
+    const bool bRuns = season && GameTime::utcNowMain() < season->activeRange->toDate;
+    UIBinder::Bind(
+        m_Time, bRuns ? QLocalization::Format("squadrons_ladder_timer_active",
+                                              TimeUtility::GetToFutureFormattedDifference(season->activeRange->toDate))
+                      : QLocalization::Get("squadrons_ladder_season_ended"));
     UIBinder::BindActive(m_WarButton, SquadronWarsUtility::GetWar() != nullptr);
     ShowRewards(ladder);
     if (!m_List) return;

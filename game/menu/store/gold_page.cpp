@@ -2,7 +2,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/store/products.h"
 #include "game/economy/store/shops.h"

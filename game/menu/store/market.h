@@ -29,7 +29,7 @@ struct MarketGood {
     std::string action;     // stands on the button in place of a price
     std::string note;       // above the button: how many are left, or when there are more
     std::string color;      // of the icon: "$bronze"; none: that of what it is
-    bool bAvailable = true; // else the button is dead, and the note says why
+    bool bAvailable = true; // what is not available has a dead button, and its note says why
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
     struct Count { // where one chooses how many
         std::string text;

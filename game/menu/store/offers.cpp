@@ -33,8 +33,7 @@ namespace game {
 static constexpr const char* c_SeenOffers = "offers_seen";
 
 static std::string TimeLeftOf(const Offer& i_Offer) {
-    const int64_t left = i_Offer.endTime.unixSeconds() - GameTime::utcNowMain().unixSeconds();
-    return AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major);
+    return TimeUtility::GetToFutureFormattedDifference(i_Offer.endTime);
 }
 static std::string PriceInWords(const Offer& i_Offer) {
     const auto price = OffersUtility::GetPrice(i_Offer);

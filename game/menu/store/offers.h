@@ -6,7 +6,7 @@
 #include "game/menu/base/purchase.h"
 #include "game/menu/base/queued_work.h"
 #include "game/menu/store/colored_widgets.h"
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 namespace game {
 
@@ -31,7 +31,7 @@ private:
     Event<int> m_OnSelectedEvent;
 };
 
-class UIContent_Offers_Popup_Advanced : public UIContent {
+class UIContent_Offers_Popup_Advanced : public UIContent { // the one popup of offers: there is no simpler one
 public:
     static void Open(int64_t i_OfferId);
     void ContentWillAppear() override;

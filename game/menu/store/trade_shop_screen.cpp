@@ -7,6 +7,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
+#include "game/common/theme.h"
 #include "game/economy/store/price_utility.h"
 #include "game/menu/base/currency_info.h"
 #include "game/menu/base/event_cards.h"
@@ -28,12 +29,8 @@
 namespace game {
 
 static constexpr const char* c_SeenShops = "trade_shops_seen";
-static std::string TimeUntil(DateTime i_End) {
-    const int64_t left = i_End.unixSeconds() - GameTime::utcNowMain().unixSeconds();
-    return AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major);
-}
 static std::string TitleOf(const TradeShop& i_Shop) {
-    return QLocalization::Get("tradeshop_" + TradeShopUtility::ThemeOf(i_Shop.event->id) + "_tab");
+    return QLocalization::Get("tradeshop_" + std::string(ThemeOf(i_Shop.event->id)) + "_tab");
 }
 
 void UIContent_TradeShop::Visit(Fields& v) {
@@ -200,10 +197,10 @@ void UIContent_TradeShop::Refresh() {
     ShowTimes();
 }
 void UIContent_TradeShop::ShowTimes() {
-    if (m_Timer) m_Timer->SetTimerText(TimeUntil(m_Shop->end));
+    if (m_Timer) m_Timer->SetTimerText(TimeUtility::GetToFutureFormattedDifference(m_Shop->end));
     const auto limit = m_Shop->GetLimit(GameTime::utcNowMain());
     UIBinder::Bind(m_Limit, limit ? QLocalization::Format("tradeshop_battle_rewards_limit", limit->got, limit->limit,
-                                                          TimeUntil(limit->reset))
+                                                          TimeUtility::GetToFutureFormattedDifference(limit->reset))
                                   : "");
 }
 void UIContent_TradeShop::OnUpdate() {

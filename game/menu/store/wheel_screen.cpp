@@ -357,9 +357,8 @@ void UIContent_WheelOfFortune::OnUpdate() {
     if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextLook) return;
     m_NextLook = Clock::realtime() + 0.5;
     if (!m_Shown) return;
-    const int64_t left = m_Shown->event->dateRange.toDate.unixSeconds() + 1 - GameTime::utcNowMain().unixSeconds();
-    UIBinder::Bind(m_Timer,
-                   AppUtils::FormatPrettyTime(std::max<int64_t>(left, 0), AppUtils::PrettyTimeFormat::Two_Major));
+    const DateTime end = m_Shown->event->dateRange.toDate.AddSeconds(1); // its last second belongs to it
+    UIBinder::Bind(m_Timer, TimeUtility::GetToFutureFormattedDifference(end));
     if (IsBusy()) return;
     auto wheel = FindWheel(m_Shown->event->id);
     if (!wheel) wheel = WheelOfFortune::GetCurrent(); // another one may go on

@@ -2,7 +2,7 @@
 // ask what is in economy/daily_tasks.h.
 #pragma once
 
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 #include "game/records/player_task.h"
 
 namespace game::DailyTasksUtility {

@@ -21,7 +21,7 @@ struct Progress { // towards the next reward of an aircraft, or to one that wait
     int32_t trophies = 0, needed = 0;
     float part = 0;
     int32_t claimable = 0;
-    std::optional<PTD_AircraftMasteryLine::StepReward> next; // none: all of them were taken
+    std::optional<PTD_AircraftMasteryLine::StepReward> next; // empty once all rewards were taken
 };
 Progress GetProgress(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 Reward Claim(const std::string& i_AircraftId, const std::string& i_StepId, PlayerState& p);

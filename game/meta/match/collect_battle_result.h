@@ -26,7 +26,7 @@ struct CollectBattleResult : CloudScriptResult {
     std::vector<StatUpdate> bestStats;
     Chests chests;
     std::vector<PUD_AircraftStatistics> aircraftsStatistics;
-    std::optional<DailyTaskList> dailyTasks; // none: they are as they were
+    std::optional<DailyTaskList> dailyTasks; // empty if the match changed no daily task
     bool bContinue = false;                  // there is more to collect
 
     void Visit(Fields& v);

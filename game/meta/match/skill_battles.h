@@ -17,7 +17,7 @@ namespace SkillBattlesUtility {
 
 using Step = SkillBattleRewards::StepReward;
 
-const Step* GetFirstClaimableStep(PlayerState& p = LivePlayer()); // or none
+const Step* GetFirstClaimableStep(PlayerState& p = LivePlayer()); // null if no step can be claimed
 const Step* GetNextStep(PlayerState& p = LivePlayer()); // the first that is not claimed, the last when all are, or none
 const Step* GetBonusStep(PlayerState& p = LivePlayer()); // the last one claimed that may pay once more, or none
 int CountClaimableSteps(PlayerState& p = LivePlayer());

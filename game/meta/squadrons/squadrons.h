@@ -10,7 +10,7 @@ bool AreSquadronsAccessible();
 bool AlreadyInASquadron(); // as the last answer of the backend says
 int32_t GetMySquadronId(); // -1: none
 
-bool IsPerson(int64_t i_PlayerId); // else a pilot of the game
+bool IsPerson(int64_t i_PlayerId); // false for a pilot of the game
 
 std::string GetRoleName(SquadronRole i_Role); // empty for none
 std::string GetAccessTypeName(SquadronAccessType i_Type);

@@ -37,10 +37,6 @@ std::string ConsumablesUtility::GetInfo(const ConsumableKind& i_Kind) {
 std::string ConsumablesUtility::GetActiveInfo(const ConsumableKind& i_Kind) {
     return TextOf(i_Kind, "_active_info");
 }
-std::string ConsumablesUtility::GetDetails(const ConsumableKind& i_Kind) {
-    std::string text;
-    return QLocalization::TryGet(i_Kind.key + std::string("_details"), text) ? TextOf(i_Kind, "_details") : "";
-}
 
 bool ConsumablesUtility::CanAircraftActivate(const ConsumableKind& i_Kind, const data::Aircraft& i_Aircraft) {
     if (!i_Aircraft.titleInfo()) return false;
@@ -87,21 +83,12 @@ ActiveConsumables ConsumablesUtility::GetActiveConsumables() {
     return module ? ActiveConsumables(*module) : ActiveConsumables();
 }
 
-// The first of those of which it holds most, and that passes the test.
-template <class F>
-static const ConsumableKind* FindInPack(const PTD_ConsumablesStoreEntry& i_Pack, F i_Test) {
+const ConsumableKind* ConsumablesUtility::GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack) {
     int32_t most = 1;
     for (const ConsumableKind& kind : ConsumableKind::All()) most = std::max(most, i_Pack.counts[kind.type]);
     for (const ConsumableKind& kind : ConsumableKind::All())
-        if (i_Pack.counts[kind.type] == most && i_Test(kind)) return &kind;
+        if (i_Pack.counts[kind.type] == most) return &kind;
     return nullptr;
-}
-const ConsumableKind* ConsumablesUtility::GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack) {
-    return FindInPack(i_Pack, [](const ConsumableKind&) { return true; });
-}
-std::string ConsumablesUtility::GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack) {
-    const auto* kind = FindInPack(i_Pack, [](const ConsumableKind& i_Kind) { return !GetDetails(i_Kind).empty(); });
-    return kind ? GetDetails(*kind) : "";
 }
 
 void ConsumablesUtility::Consume(const ActiveConsumables& i_Active, PlayerState& io_Player) {

@@ -20,11 +20,10 @@ int GetCount(const ConsumableKind& i_Kind);
 // Of the changes that it brings to an aircraft: 0.15 is 15 %. Emergency power and the evasive roll are the aircraft's own.
 float GetModifiersAvg(const ConsumableKind& i_Kind);
 
-// In the player's language; details may be missing.
+// In the player's language.
 std::string GetName(const ConsumableKind& i_Kind);
 std::string GetInfo(const ConsumableKind& i_Kind);
 std::string GetActiveInfo(const ConsumableKind& i_Kind);
-std::string GetDetails(const ConsumableKind& i_Kind);
 
 // Emergency power wants an engine that has it, the evasive roll a fuselage.
 bool CanAircraftActivate(const ConsumableKind& i_Kind, const data::Aircraft& i_Aircraft);
@@ -39,7 +38,6 @@ ActiveConsumables GetActiveConsumables();
 
 // A pack in the store is shown as the kind of which it holds most; none for an empty one.
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
-std::string GetPackDetails(const PTD_ConsumablesStoreEntry& i_Pack);
 
 // A match has begun: one of each active kind is used up.
 void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);

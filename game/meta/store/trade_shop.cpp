@@ -23,12 +23,6 @@ std::optional<TradeShop::Limit> TradeShop::GetLimit(DateTime i_Now) const {
     return Limit{0, limit, std::min(start.AddSeconds(double((passed + 1) * interval)), end)};
 }
 
-std::string TradeShopUtility::ThemeOf(const std::string& i_EventId) {
-    const size_t line = i_EventId.rfind('_');
-    const bool bNumbered = line != std::string::npos && line + 1 < i_EventId.size() &&
-                           i_EventId.find_first_not_of("0123456789", line + 1) == std::string::npos;
-    return bNumbered ? i_EventId.substr(0, line) : i_EventId;
-}
 std::optional<TradeShop> TradeShopUtility::GetCurrent(PlayerState& p, DateTime i_Now) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::TradeShop, p)) return {};
     for (const auto& dates : p.Title<PTD_Events>()) {

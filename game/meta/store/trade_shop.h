@@ -28,7 +28,6 @@ struct TradeShop { // one that is open, as this player has it
 
 namespace TradeShopUtility {
 
-std::string ThemeOf(const std::string& i_EventId); // by which texts and pictures are found: ships_12 is ships
 std::optional<TradeShop> GetCurrent(PlayerState& p = LivePlayer(), DateTime i_Now = GameTime::utcNowMain());
 
 PTD_TradeShopRewards::Record GetContents(const PTD_TradeShopEvent::Chest& i_Chest, PlayerState& p = LivePlayer());

@@ -1,5 +1,7 @@
 #include "game/titledata/events/battle_pass.h"
 
+#include "game/common/find_by_id.h"
+
 namespace game {
 
 void PTD_BattlePass::Step::Visit(Fields& v) {
@@ -27,12 +29,6 @@ void PTD_BattlePass::Segment::Visit(Fields& v) {
 void PTD_BattlePass::Visit(Fields& v) {
     v("id", id);
     v("segments", segments);
-}
-template <class List>
-static auto FindById(const List& i_List, std::string_view i_Id) -> const typename List::value_type* {
-    for (const auto& one : i_List)
-        if (one.id == i_Id) return &one;
-    return nullptr;
 }
 const PTD_BattlePass::Step* PTD_BattlePass::Segment::GetRewardById(std::string_view i_Id) const {
     return FindById(rewards, i_Id);

@@ -29,7 +29,7 @@ struct PTD_BattlePass {
     };
     struct Segment {
         std::string id;
-        std::optional<TierRange> tierRange; // none: for nobody
+        std::optional<TierRange> tierRange; // a segment without a range is for nobody
         std::optional<LoopReward> loopReward;
         std::vector<Step> rewards; // rising
         std::vector<TasksGroup> tasksGroups;

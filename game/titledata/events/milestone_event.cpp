@@ -1,16 +1,10 @@
 #include "game/titledata/events/milestone_event.h"
 
+#include "game/common/find_by_id.h"
 #include "game/common/theme.h"
 #include "game/records/stored_forms.h"
 
 namespace game {
-
-template <class T>
-static const T* FindById(const std::vector<T>& i_List, std::string_view i_Id) {
-    for (const T& element : i_List)
-        if (!i_Id.empty() && element.id == i_Id) return &element;
-    return nullptr;
-}
 
 const PlayerTask* MilestoneEvent::Stage::GetTaskById(std::string_view i_Id) const {
     return FindById(tasks, i_Id);

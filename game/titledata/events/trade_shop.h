@@ -59,7 +59,7 @@ struct PTD_TradeShopBattleReward {
         void Visit(Fields& v);
     };
     struct Mode {
-        std::string id; // none: every mode that is not named
+        std::string id; // an empty id stands for every mode that is not named
         std::vector<Amount> winnerAmounts, loserAmounts;
         void Visit(Fields& v);
     };

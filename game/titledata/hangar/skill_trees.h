@@ -15,7 +15,7 @@ struct PTD_SkillTree {
         float minValue = 0, maxValue = 0, step = 0; // in percent
         ValueLadder ladder;
         std::string aircraftId;                // for this one alone
-        std::vector<std::string> aircraftTags; // else for these classes; none of either: for all
+        std::vector<std::string> aircraftTags; // without aircraft it counts for these classes, without either for all
         int32_t priceAmount = 0;               // tokens of the tier
         std::string assetKey, translationKey;
         struct Cell {

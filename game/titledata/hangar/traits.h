@@ -66,7 +66,7 @@ struct PTD_AircraftTraitsLine { // the traits of an aircraft, in order
     };
     struct RerollPrice {
         int32_t quantity = 0, discount = 0;
-        Price price; // of all of them
+        Price price; // of all draws of this offer together, while a skill tree has the price of one
         void Parse(const Json& i_Json);
         Json ToJson() const;
     };

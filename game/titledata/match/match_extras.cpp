@@ -5,9 +5,6 @@
 
 namespace game {
 
-void ConsumableConfig::Visit(Fields& v) {
-    v("modifiers", modifierIds, Piped{});
-}
 static const std::vector<std::string>* ModifierIdsOf(ConsumableType i_Type) {
     switch (i_Type) {
         case ConsumableType::Shield:

@@ -3,19 +3,16 @@
 #pragma once
 
 #include "game/records/consumables.h"
+#include "game/titledata/hangar/equipment.h"
 #include "game/titledata/match/modifiers.h"
 
 namespace game {
 
-struct ConsumableConfig {
-    static constexpr bool c_bFirstOfArray = true;
-    std::vector<std::string> modifierIds; // that it gives the aircraft
-    void Visit(Fields& v);
-};
-struct PTD_ShieldConfig final : TitleSettings<ConsumableConfig> {
+// Shield and turbo say like dexterity which modifiers they give the aircraft.
+struct PTD_ShieldConfig final : TitleSettings<DexterityConfig> {
     static constexpr const char* c_Key = "ShieldConfig";
 };
-struct PTD_TurboConfig final : TitleSettings<ConsumableConfig> {
+struct PTD_TurboConfig final : TitleSettings<DexterityConfig> {
     static constexpr const char* c_Key = "TurboConfig";
 };
 

@@ -37,7 +37,7 @@ struct BattlePass {
     int32_t tierWhenStarted = 0;
     std::vector<ClaimedReward> claimedRewards;
     std::vector<TasksGroup> tasksGroups;
-    std::optional<int32_t> rewardsAmountForExtendedPremium; // none: as the configuration says
+    std::optional<int32_t> rewardsAmountForExtendedPremium; // empty: the configuration says how many
 
     bool IsPremium() const { return premiumType != BattlePassPremiumType::None; }
     bool IsClaimed(std::string_view i_RewardId, bool i_bPremium) const;

@@ -1,14 +1,9 @@
 #include "game/userdata/events/milestone_events.h"
 
+#include "game/common/find_by_id.h"
 #include "game/records/stored_forms.h"
 
 namespace game {
-
-template <class T>
-static const T* FindById(const std::vector<T>& i_List, std::string_view i_Id) {
-    const auto found = std::find_if(i_List.begin(), i_List.end(), [i_Id](const T& i_One) { return i_One.id == i_Id; });
-    return i_Id.empty() || found == i_List.end() ? nullptr : &*found;
-}
 
 // --- a war ---
 

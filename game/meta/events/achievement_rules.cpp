@@ -1,4 +1,4 @@
-#include "game/meta/events/achievements.h"
+#include "game/meta/events/achievement_rules.h"
 
 #include "game/economy/features.h"
 

@@ -1,4 +1,4 @@
-#include "game/meta/store/offers.h"
+#include "game/meta/store/offer_rules.h"
 
 #include "game/economy/features.h"
 #include "game/economy/store/price_utility.h"

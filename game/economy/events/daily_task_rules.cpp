@@ -1,4 +1,4 @@
-#include "game/economy/events/daily_tasks.h"
+#include "game/economy/events/daily_task_rules.h"
 
 #include <cmath>
 
