@@ -30,6 +30,7 @@
 
 #include <unistd.h>
 #include <filesystem>
+#include <functional>
 
 namespace backend {
 
@@ -50,6 +51,9 @@ public:
         bool bDrawn = true; // with the player's options, texts and sounds
         SystemLanguage language = SystemLanguage::English;
         int battles = 0; // that the player has behind him
+        int seed = 7;
+        // Who fights whom, and where; none: bots, as all above says. It may ask the backend's own content.
+        std::function<std::shared_ptr<NC_MatchConfig>(const Content&)> prepare;
     };
     explicit WholeMatch(const Settings& i_Settings);
     ~WholeMatch();
@@ -96,13 +100,11 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
     Network::SetOfflineMode(true);
     ZoPlayFabData::InitializeMain();
     ZoGamePlayFabManager::InitializeMain();
-    {
-        EmbeddedBackend documents(m_Folder + "/player.db", "content/documents");
-        CurrentTitleData()->LoadDataFrom(Json::Parse(documents.content().TitleDataFile()));
-    }
+    auto documents = std::make_unique<EmbeddedBackend>(m_Folder + "/player.db", "content/documents");
+    CurrentTitleData()->LoadDataFrom(Json::Parse(documents->content().TitleDataFile()));
     ZoTimeScaleManager::InitializeMain();
     ZoPhysicsManager::InitializeMain();
-    Random::Shared() = Random(7);
+    Random::Shared() = Random(i_Settings.seed);
     Instantiate("match/managers");
     Instantiate("match/network");
     if (i_Settings.bDrawn) {
@@ -113,8 +115,11 @@ inline WholeMatch::WholeMatch(const Settings& i_Settings)
     if (i_Settings.battles > 0)
         ZoGamePlayFabManager::statisticsMain()->ParseStatistics(
             {{.name = "TotPlayedBattles", .value = i_Settings.battles}});
-    m_Config = MatchPreSetup_GenerateMatchConfig(
-        {.gameModeId = i_Settings.mode, .teamSize = i_Settings.teamSize, .hangar = i_Settings.hangar});
+    m_Config = i_Settings.prepare
+                   ? i_Settings.prepare(documents->content())
+                   : MatchPreSetup_GenerateMatchConfig(
+                         {.gameModeId = i_Settings.mode, .teamSize = i_Settings.teamSize, .hangar = i_Settings.hangar});
+    documents.reset();
     for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
         for (CompetitorDescriptor& pilot : team.competitors)
             if (!pilot.bIsAI) pilot.networkClientId = 0; // he sits here: no bot moves his hands

@@ -11,8 +11,11 @@
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
 //   ./build/matches --mode gm_totaldefense --level 5     as players of that level find it
 //   ./build/matches --mode                          one of each mode: an error when one does not end
+//   ./build/matches --players --level 12 --count 8  what a clumsy, an average and a good player get out of each mode
+//   ./build/matches --players clumsy --level 1      the first battle of all
 #include "apps/matches/duel.h"
 #include "apps/matches/mode_matches.h"
+#include "apps/matches/player_matches.h"
 #include "apps/matches/strafe.h"
 
 #include "engine/text/log.h"
@@ -26,6 +29,8 @@ int main(int argc, char** argv) {
     bool bTable = false;
     bool bModes = false;
     ModeMatchesSettings modes;
+    bool bPlayers = false;
+    PlayerMatchesSettings players;
     StrafeSettings strafe;
     bool bStrafe = false;
     bool bRaid = false;
@@ -40,15 +45,18 @@ int main(int argc, char** argv) {
             bDuel = true;
         else if (is("--mode")) {
             bModes = true;
-            if (hasValue()) modes.mode = argv[++i];
+            while (hasValue()) players.modes.push_back(modes.mode = argv[++i]);
+        } else if (is("--players")) {
+            bPlayers = true;
+            while (hasValue()) players.players.push_back(argv[++i]);
         } else if (is("--count") && hasValue())
-            modes.count = std::max(std::atoi(argv[++i]), 1);
+            modes.count = players.count = std::max(std::atoi(argv[++i]), 1);
         else if (is("--seed") && hasValue())
-            modes.seed = std::atoi(argv[++i]);
+            modes.seed = players.seed = std::atoi(argv[++i]);
         else if (is("--level") && hasValue())
-            modes.level = std::atoi(argv[++i]);
+            modes.level = players.level = std::atoi(argv[++i]);
         else if (is("--processes") && hasValue())
-            modes.processes = std::atoi(argv[++i]);
+            modes.processes = players.processes = std::atoi(argv[++i]);
         else if (is("--strafe")) {
             bStrafe = true;
             if (hasValue()) strafe.height = float(std::atof(argv[++i]));
@@ -71,7 +79,7 @@ int main(int argc, char** argv) {
         else if (is("--seconds") && hasValue())
             settings.seconds = float(std::atof(argv[++i]));
         else if (is("--map") && hasValue())
-            settings.map = modes.map = argv[++i];
+            settings.map = modes.map = players.map = argv[++i];
         else if (is("--aircraft")) {
             for (settings.aircraft.clear(); hasValue();) settings.aircraft.push_back(argv[++i]);
             modes.aircraft = settings.aircraft;
@@ -82,6 +90,7 @@ int main(int argc, char** argv) {
             break;
         }
     }
+    if (bPlayers) return RunPlayerMatches(players) ? 0 : 1;
     if (bModes) return RunModeMatches(modes) ? 0 : 1;
     if (bStrafe && !settings.aircraft.empty()) {
         engine::LogCapture silence;
@@ -96,6 +105,9 @@ int main(int argc, char** argv) {
             "        [--aircraft ID...] [--against ID...] [--map NAME] [--tree [SKILL] | --traits]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
+            "matches --players [off] [clumsy] [average] [good] [--mode MODE...] [--level N] [--count N] [--processes "
+            "N]\n"
+            "        [--seed N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

@@ -1,8 +1,9 @@
 #include "apps/matches/mode_matches.h"
 
 #include "apps/matches/conduct.h"
+#include "apps/matches/pilots_of_level.h"
+#include "apps/matches/processes.h"
 #include "backend/embedded_backend.h"
-#include "backend/population/bot_pilots.h"
 #include "engine/files/files.h"
 #include "engine/json/json.h"
 #include "engine/objects/asset.h"
@@ -27,14 +28,12 @@
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
 #include <map>
-#include <thread>
 
 using namespace engine;
 using namespace framework;
@@ -82,11 +81,10 @@ public:
         Random::Shared() = Random(i_Seed);
         Instantiate("match/managers");
         Instantiate("match/network");
-        const int tier = std::min(backend::Population::TierOfLevel(i_Settings.level), 4);
         OfflineMatchSettings settings{.gameModeId = i_Settings.mode,
                                       .hangar = i_Settings.aircraft,
                                       .map = i_Settings.map,
-                                      .tier = tier,
+                                      .tier = TierOfPilots(i_Settings.level),
                                       .bWithPlayer = false};
         for (int side : {0, 1}) settings.skill[side] = i_Settings.skill[side ^ BetterTeam(i_Seed) ^ 1];
         if (!settings.map.empty() && !LandChoice::Find(settings.gameModeId, settings.map)) {
@@ -95,7 +93,10 @@ public:
             return; // and Run says that there was no match
         }
         m_Config = MatchPreSetup_GenerateMatchConfig(settings);
-        if (i_Settings.level > 0) EnlistLike(i_Settings, tier, documents.content());
+        if (i_Settings.level <= 0) return;
+        const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
+        const float better[2] = {settings.skill[0] - mean, settings.skill[1] - mean};
+        EnlistPilotsOfLevel(*m_Config, documents.content(), i_Settings.level, better);
     }
     bool Run(Outcome& o_Outcome) {
         if (!m_Config) return false;
@@ -129,23 +130,6 @@ public:
     }
 
 private:
-    // Those whom the backend sends to a player of that level, on both sides; one is better by as much as was asked for.
-    void EnlistLike(const ModeMatchesSettings& i_Settings, int i_Tier, const backend::Content& i_Content) {
-        const backend::Population population(i_Content);
-        const DateTime day = DateTime(2027, 3, 1).As(DateTime::Kind::Utc); // always the same pilots
-        backend::BotOrder order{.level = i_Settings.level, .tiers = {i_Tier, i_Tier, i_Tier}, .itemLevel = 2};
-        const float mean = (i_Settings.skill[0] + i_Settings.skill[1]) / 2;
-        for (TeamDescriptor& team : m_Config->m_TeamDescriptors) {
-            const float better = team.competitors.front().aiSkill - mean;
-            order.skill = order.performance = backend::BotPilots::SkillOfLevel(i_Settings.level) + better;
-            order.count = int(team.competitors.size());
-            team.competitors.clear();
-            for (const MmBot& bot : backend::BotPilots::Find(population, i_Content, day, order)) {
-                order.excluded.push_back(bot.playerId);
-                team.competitors.push_back(BuildCompetitor(bot));
-            }
-        }
-    }
     Conduct& Of(const Aircraft& i_Aircraft) { // waves count as the second side
         const TeamManager* teams = TeamManager::instance();
         return m_Outcome->conduct[teams && teams->GetTeamIndex(i_Aircraft.team()) == 0 ? 0 : 1];
@@ -188,16 +172,6 @@ private:
     Outcome* m_Outcome = nullptr;
 };
 
-// Each process takes every n-th match: they need nothing from each other.
-void RunShare(const ModeMatchesSettings& i_Settings, int i_First, int i_Step, int i_Pipe) {
-    for (int i = i_First; i < i_Settings.count; i += i_Step) {
-        Outcome outcome{.seed = i_Settings.seed + i};
-        LogCapture silence;
-        if (!MatchOfBots(i_Settings, outcome.seed).Run(outcome)) outcome.length = -1;
-        if (write(i_Pipe, &outcome, sizeof outcome) != sizeof outcome) return;
-    }
-}
-
 void PrintSummary(std::vector<Outcome> i_Outcomes) {
     std::map<std::string, int> reasons;
     int wins[2] = {}, betterWins = 0;
@@ -225,7 +199,7 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
 
 } // namespace
 
-static std::vector<std::string> ListModes() {
+std::vector<std::string> ListModes() {
     std::string text;
     Files::Read(Files::Join(Assets::root(), "documents/match/GameModes.json"), text);
     std::vector<std::string> ids;
@@ -248,24 +222,17 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
         fmt::print(stderr, "There is no mode '{}'. There are: {}\n", i_Settings.mode, fmt::join(modes, " "));
         return false;
     }
-    const int wanted = i_Settings.processes > 0 ? i_Settings.processes : int(std::thread::hardware_concurrency());
-    const int processes = std::clamp(wanted, 1, i_Settings.count);
-    int ends[2];
-    if (pipe(ends) != 0) return false;
-    for (int i = 0; i < processes; ++i) {
-        if (fork() != 0) continue;
-        close(ends[0]);
-        RunShare(i_Settings, i, processes, ends[1]);
-        _exit(0);
-    }
-    close(ends[1]);
+    auto play = [&](int i_Match) {
+        Outcome outcome{.seed = i_Settings.seed + i_Match};
+        LogCapture silence;
+        if (!MatchOfBots(i_Settings, outcome.seed).Run(outcome)) outcome.length = -1;
+        return outcome;
+    };
     std::vector<Outcome> outcomes;
-    bool bAllEnded = true;
-    for (Outcome o; read(ends[0], &o, sizeof o) == sizeof o;) {
+    PlaySideBySide<Outcome>(i_Settings.count, i_Settings.processes, play, [&](const Outcome& o) {
         if (o.length < 0) {
             fmt::print("{} seed {}: did not end\n", i_Settings.mode, o.seed);
-            bAllEnded = false;
-            continue;
+            return;
         }
         if (o.waves[0] > 0) fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
         fmt::print("{} {} seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
@@ -276,10 +243,7 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
                    o.reason, o.lost[0], o.lost[1], o.score[0], o.score[1], o.length, o.speed);
         std::fflush(stdout);
         outcomes.push_back(o);
-    }
-    while (wait(nullptr) > 0) {
-    }
-    close(ends[0]);
+    });
     if (!outcomes.empty()) PrintSummary(outcomes);
-    return bAllEnded && int(outcomes.size()) == i_Settings.count;
+    return int(outcomes.size()) == i_Settings.count;
 }

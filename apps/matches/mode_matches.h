@@ -17,3 +17,4 @@ struct ModeMatchesSettings {
 
 // Several processes side by side; a line for each match, and a summary. False: one did not end.
 bool RunModeMatches(const ModeMatchesSettings& i_Settings);
+std::vector<std::string> ListModes(); // "gm_koth"
