@@ -13,6 +13,10 @@ constexpr int c_Tiers = 5;
 const char* SizeOfGroups(int i_Tier) {
     return i_Tier < 2 ? "" : i_Tier == 2 ? "_large" : "_huge";
 }
+// Whoever has come so far brings a third aircraft. Of so many lives half could not be taken in the time.
+double PartOfLivesToTake(int i_Tier) {
+    return i_Tier == 0 ? 0.5 : 0.27;
+}
 // "cp_land:-900|-1050;cp_sea:0|-700": each under a letter of its own.
 void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team, int i_Tier) {
     char letter = 'A';
@@ -36,7 +40,7 @@ Json MakeRow(const Table::Row& i_Row, int i_Tier) {
         row.Set("t_1", i_Row.Text("second"));
         row.Set("t_1_layout", "line5");
     }
-    if (mode == "dogfight") row.Set("killsToWin", 0.5);
+    if (mode == "dogfight") row.Set("killsToWin", PartOfLivesToTake(i_Tier));
     if (mode == "koth") row.Set("winForObjectivesTime", 45);
     const bool bOwn = mode == "annihilation"; // each team has targets of its own
     if (i_Row.Has("targets")) PlaceGroups(row, i_Row.Text("targets"), bOwn ? "0_" : "", i_Tier);

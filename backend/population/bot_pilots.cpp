@@ -111,7 +111,7 @@ bool IsIn(const std::vector<int64_t>& i_Numbers, const PilotFigures& i_Pilot) {
 } // namespace
 
 float BotPilots::SkillOfLevel(int i_Level) {
-    constexpr float c_First = 0.2f, c_Last = 0.8f, c_LastLevel = 20;
+    constexpr float c_First = 0.35f, c_Last = 0.7f, c_LastLevel = 20;
     return std::clamp(c_First + (c_Last - c_First) * float(i_Level - 1) / (c_LastLevel - 1), c_First, c_Last);
 }
 

@@ -27,6 +27,8 @@ namespace BotPilots {
 std::vector<game::MmBot> Find(const Population& i_Population, const Content& i_Content, DateTime i_Now,
                               const BotOrder& i_Order);
 float SkillOfLevel(int i_Level); // what a player of this level can stand up to
+// How much sooner they go for a person than for one of their own: 0 not at all, 1 before anybody else.
+inline constexpr float c_InterestInPeople = 0.85f;
 } // namespace BotPilots
 
 } // namespace backend

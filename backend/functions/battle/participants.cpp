@@ -88,6 +88,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
     MmHumanAiParams ai;
     ai.winBalance =
         std::clamp(float(streaks["winStreak"].AsInt() - streaks["loseStreak"].AsInt()) * c_StreakWeight, -1.f, 1.f);
+    ai.aiAggressivity = BotPilots::c_InterestInPeople;
     ai.allyAiSkill = ai.allyAiPerformance = BotPilots::SkillOfLevel(more.level);
     ai.enemyAiSkill = ai.enemyAiPerformance = std::clamp(ai.allyAiSkill + c_BalanceWeight * ai.winBalance, 0.f, 1.f);
     more.humanAiParams = ai;

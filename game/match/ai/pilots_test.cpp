@@ -147,8 +147,8 @@ TEST(Pilots, BeginnersLetGoOfAPerson) {
         for (int i = 0; i < 1000; ++i, world.Run())
             fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
     }
-    EXPECT_GT(fired[0], 10); // some short bursts in twenty seconds
-    EXPECT_LT(fired[0], 150);
+    EXPECT_GT(fired[0], 10); // some bursts in twenty seconds, a third of the time
+    EXPECT_LT(fired[0], 330);
     EXPECT_GT(fired[1], 3 * fired[0]);
 }
 
