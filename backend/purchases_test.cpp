@@ -1,4 +1,5 @@
 // Whatever breaks while something is bought: player and backend agree afterwards, without a restart, and it was paid once.
+#include "backend/both_sides.h"
 #include "backend/player/function.h"
 #include "backend/simulated_game.h"
 #include "framework/backend/balances.h"
@@ -273,27 +274,6 @@ struct Purchases : SimulatedGame {
         wanted.Remove("unlocking");
         Ask("Test.become", Json::Object({{"documents", wanted}}));
     }
-    void ExpectBothAgree() {
-        auto ask = [&](const char* i_Call) {
-            Json answer;
-            PlayFabClient::Call(i_Call, Json::Object(), [&](const Json& i_Answer) { answer = i_Answer; }, {});
-            return answer;
-        };
-        const Json all = ask("GetUserData")["Data"], balances = ask("GetUserInventory")["VirtualCurrency"];
-        ASSERT_GT(all.size(), 20u);
-        for (const auto& [key, entry] : all.members()) {
-            auto* here = CurrentPlayerData()->GetEntry(ZoName(key));
-            if (!here) continue;
-            const std::string held = here->ToJson().Write();
-            here->Parse(entry["Value"]);
-            EXPECT_EQ(held, here->ToJson().Write()) << key;
-        }
-        for (const auto& [code, amount] : balances.members())
-            EXPECT_EQ(LivePlayer().Balance(Currency::InBalances(code).kind()), amount.AsInt()) << code;
-        const Json figures = ask("GetPlayerStatistics")["Statistics"];
-        for (const Json& figure : figures.elements())
-            EXPECT_EQ(LivePlayer().Statistic(figure["StatisticName"].AsText().c_str()), figure["Value"].AsInt());
-    }
     template <class T>
     static std::function<void()> Standard(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
         return [=] { ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, {})); };
@@ -431,7 +411,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 Press(*VisiblePopup(), answer);
                 for (int i = 0; i < 1200; ++i) world.Run(1);
                 EXPECT_FALSE(VisiblePopup());
-                ExpectBothAgree();
+                ExpectBothSidesAgree();
 
                 const bool bDone = fault == Fault::AnswerLost || answer == std::string_view("Positive");
                 const int64_t paid =
@@ -465,7 +445,7 @@ TEST_F(Purchases, ARefusalIsToldAndTheScreenIsRight) {
     EXPECT_FALSE(bHeard);
     Press(*VisiblePopup(), "Positive");
     EXPECT_TRUE(bHeard);
-    ExpectBothAgree();
+    ExpectBothSidesAgree();
 }
 
 // Somebody closes the screen while the answer is on its way.
@@ -479,7 +459,7 @@ TEST_F(Purchases, AnAnswerIsHeardAlsoWhenNobodyWaitsForIt) {
     line->DeliverLate();
     world.Run(20);
     EXPECT_EQ(GamePlayFab::Get<PUD_Hangar>()->count(), 2);
-    ExpectBothAgree();
+    ExpectBothSidesAgree();
 }
 
 } // namespace

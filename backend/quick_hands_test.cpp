@@ -1,7 +1,5 @@
 // The running menu under a real hand: a mouse that is quicker than the pages, and keys that write in one go.
-#include "backend/simulated_game.h"
-#include "engine/render/camera.h"
-#include "engine/ui/stage.h"
+#include "backend/hands_on_menu.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/main_button.h"
 #include "framework/ui/screens/waiting.h"
@@ -31,94 +29,7 @@ namespace {
 using namespace framework;
 using namespace game;
 
-struct QuickHands : SimulatedGame {
-    QuickHands() : SimulatedGame("Client_Menu", true) {
-        server->AllowDevelopers();
-        Preferences::SetInt("first_battle_already_done", 1);
-        EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-        AccountPreferences::Set("opened_features", opened);
-        Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 20}}));
-        for (const char* currency : {"vcp", "vcs", "vcc"})
-            Do("Currencies.Debug.add", Json::Object({{"currencyId", currency}, {"amount", 50000}}));
-        world.Run(60);
-    }
-    bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu(); }
-    static Menu_MainMenu* Menu() {
-        auto* menu = FindComponent<Menu_MainMenu>();
-        return menu && menu->object().activeSelf() && menu->bRunning() ? menu : nullptr;
-    }
-    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
-        const RequestPtr request =
-            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
-        request->Execute();
-        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
-    }
-    template <class T>
-    T* Await() {
-        for (int i = 0; i < 100 && !UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
-        world.Run(20); // until the hands may go on
-        return UIManager::GetVisibleContentMain<T>(true);
-    }
-
-    // --- a mouse
-
-    static Vector2 PlaceOf(const Component& i_Widget) {
-        const auto* box = i_Widget.GetComponent<Box>();
-        const auto corners = box->localCorners();
-        const Vector3 middle = i_Widget.transform().TransformPoint((corners[0] + corners[2]) / 2);
-        const Vector3 seen = box->stage()->camera()->WorldToScreen(middle);
-        return {seen.x, seen.y};
-    }
-    void ClickAt(Vector2 i_Place) { // takes five frames
-        Input::SetMouse(i_Place, true);
-        world.Run(3);
-        Input::SetMouse(i_Place, false);
-        world.Run(2);
-    }
-    template <class T>
-    void Click(UIContent& i_Screen, const char* i_Name) {
-        for (T* widget : i_Screen.GetComponentsInChildren<T>(false))
-            if (widget->name() == i_Name) return ClickAt(PlaceOf(*widget));
-        ADD_FAILURE() << "the screen has no " << i_Name;
-    }
-    static std::vector<Vector2> LoudButtons() { // which a hand can reach now
-        std::vector<Vector2> places;
-        for (MainButton* button : FindComponents<MainButton>()) {
-            const auto* control = button->GetComponent<PushButton>();
-            if (!button->IsMain() || !button->IsActiveAndEnabled() || !control || !control->IsEnabled()) continue;
-            const Vector2 place = PlaceOf(*button);
-            if (Pointer::HitAt(place) == &button->object()) places.push_back(place);
-        }
-        return places;
-    }
-    static std::vector<UIContent*> Pages() {
-        std::vector<UIContent*> pages;
-        for (int i = 0; i < UIManager::visibleContentCountMain(); ++i)
-            if (auto* page = UIManager::GetVisibleContentByIndexMain<UIContent>(i); page && page->IsPage())
-                pages.push_back(page);
-        std::sort(pages.begin(), pages.end());
-        return pages;
-    }
-    void GoHome() {
-        if (!Menu()) { // a battle has begun
-            ApplicationUtils::RestartApp();
-            world.Run(2);
-            EXPECT_FALSE(RunToPopup());
-        }
-        for (int i = 0; i < 20; ++i) {
-            world.Run(20);
-            UIContent* above = nullptr; // whatever lies over the hangar goes by the back key
-            for (UIContent* page : Pages())
-                if (page->orderInLayer() >= 30 || dynamic_cast<UIContent_Screen*>(page)) above = page;
-            if (!above) break;
-            if (!above->ContentBackNavigation() || i > 10) above->HideImmediate();
-        }
-        if (Menu()) Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
-        world.Run(20);
-    }
-
+struct QuickHands : HandsOnMenu {
     // --- keys
 
     void Type(std::string_view i_Letters) { // the system sends letters only to who wants some
