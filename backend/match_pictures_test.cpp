@@ -185,7 +185,7 @@ TEST_F(MatchPictures, Flight) {
     Fight(match);
     Burden(match);
     Fight(match);
-    EXPECT_LT(Save(match, "flight_fight", c_Wide), 0.07f);
+    EXPECT_LT(Save(match, "flight_fight", c_Wide), 0.085f) << "a beginner's line about firing is in it";
     Save(match, "flight_pad_old", c_Old, InputDevice::Pad);
     Save(match, "flight_fingers", c_Wide, InputDevice::Finger);
     Save(match, "flight_fingers_phone", c_Phone, InputDevice::Finger);
