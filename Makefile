@@ -34,7 +34,7 @@ endef
 
 sanitize: packages
 	cmake --preset sanitize
-	cmake --build build-sanitize
+	cmake --build build-sanitize --target tests
 	ctest --test-dir build-sanitize -j $$(nproc) --output-on-failure $(AGAIN)
 
 # Asks dpkg first: a machine that has everything needs no network and no rights.
