@@ -382,13 +382,12 @@ static const HomeButton s_BattlePass({.name = "battle_pass",
 // Each pass is announced when it begins, and again after some time to who has not bought its premium side.
 static constexpr const char *c_Announced = "battle_pass_announced", *c_AnnouncedAt = "battle_pass_announced_at";
 static bool IsToBeAnnounced() {
-    if (!EndOfPass()) return false;
+    if (!EndOfPass() || Own().IsPremium()) return false; // who has bought it knows it
     if (!AccountPreferences::IsMarked(c_Announced, Own().id)) return true;
     const int64_t last = AccountPreferences::GetInt(c_AnnouncedAt); // s since 1970; none: nobody knows when it was
     const int32_t cooldown = GamePlayFab::Get<PTD_BattlePassConfig>()->startPopupSecondsCooldown;
     constexpr int32_t c_Cooldown = 600; // s, of a host who says none
-    return !Own().IsPremium() && last > 0 &&
-           GameTime::utcNowMain().unixSeconds() >= last + (cooldown < 1 ? c_Cooldown : cooldown);
+    return last > 0 && GameTime::utcNowMain().unixSeconds() >= last + (cooldown < 1 ? c_Cooldown : cooldown);
 }
 static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
     AccountPreferences::Mark(c_Announced, Own().id);

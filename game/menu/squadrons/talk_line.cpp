@@ -17,8 +17,7 @@ void TalkLine::Appear(const std::string& i_Placeholder, int32_t i_Limit) {
     if (!IsSending()) UIBinder::Bind(m_Status, "");
     if (!field()) return;
     field()->placeholder = i_Placeholder;
-    field()->limit = i_Limit;
-    field()->SetText("");
+    field()->limit = i_Limit; // what somebody has begun to write is still there
     TakeUnsent();
 }
 void TalkLine::Listen(Listening& io_WhileShown, std::function<void(const std::string&)> i_Send) {
