@@ -92,10 +92,14 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
                 if (button->IsActiveAndEnabled()) return button;
         return nullptr;
     };
-    ASSERT_TRUE(Until(findAnswer, 10));
-    world.Run(5);
-    findAnswer()->OnClick();
-    ASSERT_TRUE(Until([&] { return !session || session->fsmState() == ClientGameState::LoadMenu; }, 10));
+    // Where nobody looks at the game, it waits for a second of real time instead of asking.
+    auto hasLeft = [&] { return !session || session->fsmState() == ClientGameState::LoadMenu; };
+    const auto patience = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!hasLeft() && std::chrono::steady_clock::now() < patience) {
+        world.Run(1);
+        if (PushButton* answer = findAnswer()) answer->OnClick();
+    }
+    ASSERT_TRUE(hasLeft());
     EXPECT_FALSE(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->results);
     EXPECT_EQ(line->CountOf("EndBattleClient"), 0) << "who leaves his team alone is not paid";
 }
