@@ -155,8 +155,8 @@ protected:
         ApplicationContext::userMain()->activities().MakeDue();
     }
 
-    std::map<std::string, int> pressed; // by name
-    int paid = 0;                       // presses that moved gold or silver
+    std::map<std::string, int> pressed;          // by name
+    int paid = 0;                                // presses that moved gold or silver
     DateTime now = DateTime(2027, 3, 13, 5, 50); // a weekend, shortly before the day changes
 
 private:

@@ -170,7 +170,9 @@ std::string NameOfPlayer(int i_Number) {
 int main(int argc, char** argv) {
     const bool bPlacesOnly = argc == 2 && std::string(argv[1]) == "--places";
     if (argc > 1 && !bPlacesOnly) {
-        std::printf("Besieges a host and a match server on this machine for a minute and a half. --places: only machines fall.\n");
+        std::printf(
+            "Besieges a host and a match server on this machine for a minute and a half. --places: only machines "
+            "fall.\n");
         return 2;
     }
     enet_initialize();

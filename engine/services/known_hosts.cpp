@@ -90,7 +90,7 @@ void KnownHosts::GoTo(const KnownHost& i_Host) {
 bool KnownHosts::Remember(KnownHost i_Host) {
     Visited& state = TheVisited();
     if (i_Host.home == state.here.home) state.here = i_Host; // from now on he has to show this key
-    state.known = ReadKnown(state.root); // another game may have met somebody meanwhile
+    state.known = ReadKnown(state.root);                     // another game may have met somebody meanwhile
     std::erase_if(state.known, [&](const KnownHost& host) {
         return host.address == i_Host.address &&
                (host.key == i_Host.key || (host.key.empty() && host.home == i_Host.home));
