@@ -9,6 +9,7 @@
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_tier_screen.h"
+#include "game/menu/base/explanation_popup.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/rewards_screen.h"
@@ -110,6 +111,11 @@ protected:
         SCOPED_TRACE(i_Name);
         ASSERT_TRUE(Menu());
         i_Open(*Menu());
+        Wait();
+        if (auto* explanation = dynamic_cast<UIContent_ExplanationPopup*>(OverHome())) { // the first visit
+            Save(i_Name + "_explained");
+            GoOn(*explanation);
+        }
         Save(i_Name);
         GoHome();
         for (const char* name : i_Buttons) {

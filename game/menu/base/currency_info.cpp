@@ -19,7 +19,7 @@ std::string CurrencyInfo::SignOf(const Currency& i_Currency) {
         case Currency::Silver:
             return "icon coin";
         case Currency::SalvageCoins:
-            return "icon cards";
+            return "icon coin_salvage";
         case Currency::Fame:
             return "icon laurel";
         case Currency::SkillTokens:

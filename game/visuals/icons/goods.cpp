@@ -19,13 +19,14 @@ float Coin(P p) { // with another sign on it
     return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.76f, 0.07f), Sign(sign, p / c_Size) * c_Size}));
 }
 constexpr const char *c_Duels = "plane", *c_Bombers = "bomb", *c_Low = "turbo", *c_Ships = "ship",
-                     *c_Defence = "shield";
+                     *c_Defence = "shield", *c_Salvage = "spanner";
 
 const Icons s_Goods({
     {"coin",
      [](P p) {
          return Cut(Disc(p, {}, 0.9f), Join({Ring(p, {}, 0.66f, 0.1f), Slab(p, {}, {0.1f, 0.34f}, 0.04f)}));
      }},
+    {"coin_salvage", Coin<c_Salvage>},
     {"coin_duels", Coin<c_Duels>},
     {"coin_bombers", Coin<c_Bombers>},
     {"coin_low", Coin<c_Low>},
