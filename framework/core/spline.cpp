@@ -158,12 +158,17 @@ void ZoSplineComponent::LoadSplineFromFile(const std::string& i_ResourceFilePath
     m_Spline = ZoSpline::LoadAndBuildSplineFromFile(i_ResourceFilePath, i_Loading);
 }
 void ZoSplineComponent::OnCreated() {
-    if (!m_ResourceFilePath.empty()) LoadSplineFromFile(m_ResourceFilePath);
+    if (!m_ResourceFilePath.empty()) LoadSplineFromFile(m_ResourceFilePath, m_Loading);
 }
 void ZoSplineComponent::Visit(Fields& v) {
     v("spline", m_Spline);
     v("localSpace", m_AssumesInLocalSpace);
     v("file", m_ResourceFilePath);
+    v("simplify", m_Loading.bSimplify);
+    v("simplifyTolerance", m_Loading.simplifyTolerance);
+    v("clamp", m_Loading.bClamp);
+    v("clampFrom", m_Loading.minMeter);
+    v("clampTo", m_Loading.maxMeter);
 }
 
 // ----------------------------------------------------------------------------------------------------------- animator

@@ -69,6 +69,7 @@ public:
     ZoSpline m_Spline;
     bool m_AssumesInLocalSpace = false;
     std::string m_ResourceFilePath; // loaded when the component is created
+    ZoSpline::Loading m_Loading;    // how; its offsets are those of the component
     void LoadSplineFromFile(const std::string& i_ResourceFilePath, ZoSpline::Loading i_Loading = {});
     void Visit(Fields& v) override;
 

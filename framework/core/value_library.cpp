@@ -16,6 +16,7 @@ void ValueLibraryCollection::Visit(Fields& v) {
     v("vectors4", vectors4);
     v("colors", colors);
     v("curves", curves);
+    v("sprites", sprites);
 }
 
 int32_t QConvert::ToInt32(double i_Value) {
@@ -30,6 +31,7 @@ template struct engine::Class<framework::ValueLibraryBoolean>;
 template struct engine::Class<framework::ValueLibraryColor>;
 template struct engine::Class<framework::ValueLibraryFloat>;
 template struct engine::Class<framework::ValueLibraryInteger>;
+template struct engine::Class<framework::ValueLibrarySprite>;
 template struct engine::Class<framework::ValueLibraryString>;
 template struct engine::Class<framework::ValueLibraryVector2>;
 template struct engine::Class<framework::ValueLibraryVector3>;

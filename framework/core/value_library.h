@@ -7,6 +7,7 @@
 #include "engine/math/curve.h"
 #include "engine/math/shapes.h"
 #include "engine/objects/asset.h"
+#include "engine/ui/image.h"
 #include "framework/core/containers.h"
 
 namespace framework {
@@ -73,6 +74,7 @@ ZO_VALUE_KIND(Boolean, bool)
 ZO_VALUE_KIND(Color, Color)
 ZO_VALUE_KIND(Float, float)
 ZO_VALUE_KIND(Integer, int32_t)
+ZO_VALUE_KIND(Sprite, Ref<engine::Sprite>)
 ZO_VALUE_KIND(String, std::string)
 ZO_VALUE_KIND(Vector2, Vector2)
 ZO_VALUE_KIND(Vector3, Vector3)
@@ -90,6 +92,7 @@ public:
     Ref<ValueLibraryVector4> vectors4;
     Ref<ValueLibraryColor> colors;
     Ref<ValueLibraryAnimationCurve> curves;
+    Ref<ValueLibrarySprite> sprites;
 };
 
 namespace QConvert {

@@ -4,6 +4,7 @@
 #include "framework/core/strings.h"
 #include "framework/runtime/application.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/label_text.h"
 #include "game/app/game_ui.h"
 #include "game/app/version.h"
 #include "game/common/game_time.h"
@@ -52,8 +53,8 @@ std::string CommonPopups::BuildErrorMessage(const std::string& i_Category, const
     };
     add("e: ", i_Code);
     add("m: ", i_Message);
-    return text + "\n\n[A0A0A0][" + detail + "]\n" + VersionUtility::BuildVersionLabel() + "\n" +
-           VersionUtility::GetPlayerId() + "[-]";
+    detail = "[" + detail + "]\n" + VersionUtility::BuildVersionLabel() + "\n" + VersionUtility::GetPlayerId();
+    return text + "\n\n" + ZoNGUILabelFunctionLibrary::GetColoredLabelText(detail, Color32(160, 160, 160, 255));
 }
 
 void CommonPopups::ShowErrorPopupRetryQuit(const std::string& i_Category, const std::string& i_Code,

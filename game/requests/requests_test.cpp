@@ -4,6 +4,7 @@
 #include "framework/backend/function_queue.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/screens/waiting.h"
+#include "game/app/game_ui.h"
 #include "game/common/documents.h"
 #include "game/economy/store/price_utility.h"
 #include "game/player/application_context.h"
@@ -296,6 +297,18 @@ TEST_F(Requests, TheSchedulerRunsOneAfterTheOther) {
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
     Wait(3);
     EXPECT_EQ(told, "abcd");
+}
+
+TEST_F(Requests, NoNewsOpenOverAPopup) {
+    const UIContent_Popup_Common::InitParameters question{"Title", "Message", {"Yes", {}}, {}, {}};
+    UIGameUtility::ShowPopup(question);
+    UIGameUtility::ShowPopupCritical(question);
+    EXPECT_FALSE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    Wait();
+    EXPECT_TRUE(Press<UIContent_Popup_CommonCritical>("Positive"));
+    EXPECT_FALSE(RequestsScheduler::bScheduledRequestsQueueRunningMain()) << "the other one is still there";
+    EXPECT_TRUE(Press("Positive"));
+    ExpectAllIsFree();
 }
 
 } // namespace

@@ -105,6 +105,7 @@ void UIDialogManager::OnAnswered(int) {
 }
 void UIDialogManager::ShowNext() {
     if (!m_Page || m_Page->isOpen() || m_Requests.empty()) return;
+    m_Page->PostCreated(); // a page that is asked for before its first frame would hide itself in it
     const UIDialogConfig next = std::move(m_Requests.front());
     m_Requests.pop_front();
     m_Page->Set(next);

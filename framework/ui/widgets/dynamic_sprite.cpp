@@ -123,6 +123,8 @@ void UIElement_DynamicSprite::OnDisabled() {
 void UIElement_ABSprite::Visit(Fields& v) {
     v("sprite", m_Sprite);
     v("loader", m_Loader);
+    v("bundle", m_CachedAssetRef.bundle);
+    v("asset", m_CachedAssetRef.asset);
 }
 void UIElement_ABSprite::LoadSprite(const AssetRef& i_AssetRef) {
     if (!i_AssetRef.IsNull() && m_CachedAssetRef == i_AssetRef) return;

@@ -91,8 +91,26 @@ void UILookOrigin::OnLateUpdate() {
     transform().SetLocalRotation(Quaternion::Euler(0, 0, ZoVector2FunctionLibrary::GetAngle(away)));
 }
 
+void UILine::Visit(Fields& v) {
+    v("from", m_From);
+    v("to", m_To);
+}
+void UILine::Draw() {
+    const Vector3 own = transform().localPosition();
+    const Vector2 start = m_From ? m_From->localPosition().xy() : own.xy();
+    transform().SetLocalPosition({start.x, start.y, own.z});
+    Visual* widget = GetComponent<Visual>();
+    if (!m_To || !widget) return;
+    const Vector2 way = m_To->localPosition().xy() - start;
+    const float length = way.magnitude();
+    const float angle = length > 0.00001f ? ZoVector2FunctionLibrary::GetAngle(way) : 0;
+    transform().SetLocalRotation(Quaternion::Euler(0, 0, angle));
+    widget->SetHeight(RoundToInt(length));
+}
+
 } // namespace framework
 
 template struct engine::Class<framework::UIParallaxEffect>;
 template struct engine::Class<framework::UVMovement>;
 template struct engine::Class<framework::UILookOrigin>;
+template struct engine::Class<framework::UILine>;

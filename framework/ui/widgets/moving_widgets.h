@@ -70,4 +70,18 @@ private:
     Ref<Transform> m_Origin;
 };
 
+// Its widget, which stands on its bottom edge, runs from one object to another of the same parent.
+class UILine : public Component {
+public:
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override { Draw(); }
+    void OnUpdate() override { Draw(); }
+
+private:
+    void Draw();
+    Ref<Transform> m_From, m_To;
+};
+
 } // namespace framework

@@ -12,6 +12,7 @@
 #include "framework/ui/widgets/rect_extension.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "framework/ui/widgets/ui_switch.h"
+#include "framework/ui/widgets/widget_materials.h"
 
 #include <algorithm>
 
@@ -66,6 +67,11 @@ constexpr SwitchKind::Entry c_Kinds[] = {
     {"ButtonEnable", ValueForm::Flag, [](O o, V v) { With<PushButton>(o, [&](auto& c) { c.SetUsable(IsOn(v)); }); }},
     {"ColliderEnable", ValueForm::Flag, [](O o, V v) { With<TouchArea>(o, [&](auto& c) { c.SetEnabled(IsOn(v)); }); }},
     {"GameObjectActive", ValueForm::Flag, [](O o, V v) { o.SetActive(IsOn(v)); }},
+    {"GroupGray", ValueForm::Number,
+     [](O o, V v) {
+         With<UIShaderParameterController>(
+             o, [&](auto& c) { c.SetFloatParameter(UIShaderParameterController::c_Gray, v.numbers.x); });
+     }},
     {"LabelGradientActive", ValueForm::Flag,
      [](O o, V v) { With<TextLabel>(o, [&](auto& c) { c.SetApplyGradient(IsOn(v)); }); }},
     {"LabelGradientBottom", ValueForm::Color,

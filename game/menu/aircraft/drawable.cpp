@@ -68,6 +68,7 @@ void UIElement_Drawable::UpdateUI() {
     Bind(m_Name, data.name);
     Bind(m_Whom, data.whom);
     if (m_Wheel) m_Wheel->Show(data.ladder, data.held);
+    ShowPrices();            // the next draw may cost something else: the vouchers are used up
     if (IsTurning()) return; // the rest would tell what comes out
     Bind(m_About, data.about);
     Bind(m_Note, data.note);
@@ -79,9 +80,14 @@ void UIElement_Drawable::UpdateUI() {
         m_UnlockSign->SetShape(CurrencyInfo::SignOf(data.unlockPrice.currency)); // as dark as its button's words
     for (int i : {0, 1}) {
         const DrawButton& button = i ? m_Several : m_Once;
-        const auto& offer = data.offers[i];
-        BindActive(button.button, offer.has_value());
+        BindActive(button.button, data.offers[i].has_value());
         if (button.button) button.button->SetIsEnabled(true);
+    }
+}
+void UIElement_Drawable::ShowPrices() {
+    for (int i : {0, 1}) {
+        const DrawButton& button = i ? m_Several : m_Once;
+        const auto& offer = m_Data.offers[i];
         if (!offer) continue;
         Bind(button.count, QLocalization::Format("draw_times", offer->quantity));
         PriceSign::Show(offer->price, button.price.get(), button.sign.get());

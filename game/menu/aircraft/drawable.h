@@ -48,6 +48,7 @@ private:
         void Visit(Fields& v);
     };
     void UpdateUI();
+    void ShowPrices();
     Data m_Data;
     Ref<AtlasImage> m_Icon, m_UnlockSign;
     Ref<TextLabel> m_Name, m_About, m_Whom, m_Note, m_UnlockPrice;

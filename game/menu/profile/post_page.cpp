@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/widget_materials.h"
 #include "game/common/formats.h"
 #include "game/economy/features.h"
 #include "game/menu/base/reward_cards.h"
@@ -43,6 +44,7 @@ void PostPage::Visit(Fields& v) {
     v("text", m_Text);
     v("picture", m_Picture);
     v("rewards", m_Rewards);
+    v("rewardsLook", m_RewardsLook);
     v("done", m_Done);
     v("claimButton", m_ClaimButton);
 }
@@ -86,6 +88,7 @@ void PostPage::ShowCard(const PostItem& i_Item) {
     UIBinder::Bind(m_Text, i_Item.text);
     if (m_Picture) m_Picture->Show(i_Item.pictureUrl);
     if (m_Rewards) m_Rewards->SetRewards(i_Item.rewards);
+    if (m_RewardsLook) m_RewardsLook->SetFloatParameter(UIShaderParameterController::c_Gray, i_Item.bClaimed);
     UIBinder::BindActive(m_ClaimButton, !i_Item.rewards.empty() && !i_Item.bClaimed);
     UIBinder::BindActive(m_Done, !i_Item.rewards.empty() && i_Item.bClaimed);
 }

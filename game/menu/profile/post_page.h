@@ -7,6 +7,10 @@
 #include "game/menu/profile/profile_page.h"
 #include "game/records/reward.h"
 
+namespace framework {
+class UIShaderParameterController;
+}
+
 namespace game {
 
 class UIElement_PostPicture;
@@ -56,7 +60,8 @@ private:
     int m_RoomOfRewards = 0; // below the text
     Ref<UIElement_PostPicture> m_Picture;
     Ref<UIElement_Rewards> m_Rewards;
-    Ref<SceneObject> m_Done; // the rewards were taken
+    Ref<UIShaderParameterController> m_RewardsLook; // grey once they were taken
+    Ref<SceneObject> m_Done;                        // the rewards were taken
     Ref<ZoNGUIButtonHandle> m_ClaimButton;
     std::vector<PostItem> m_Items;
     std::string m_SelectedId;

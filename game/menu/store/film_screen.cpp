@@ -42,13 +42,11 @@ void UIContent_Film::Play(std::function<void(bool)> i_OnEnd) {
 }
 void UIContent_Film::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_Pause = RequestsScheduler::PauseMain();
     m_WhileShown.To(m_LeaveButton, &ZoNGUIButtonHandle::onClickEvent, [this] { End(false); });
     m_WhileShown.To(onBackEvent(), [this] { End(false); });
 }
 void UIContent_Film::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
-    m_Pause = {};
     End(false); // somebody else has closed it
 }
 void UIContent_Film::OnUpdate() {

@@ -6,7 +6,6 @@
 #include "framework/core/timers.h"
 #include "framework/ui/screens/screen.h"
 #include "game/publisher/ads.h"
-#include "game/requests/scheduler.h"
 
 namespace game {
 
@@ -27,7 +26,6 @@ private:
     Ref<ZoNGUIButtonHandle> m_LeaveButton;
     std::function<void(bool)> m_OnEnd;
     SimpleTimer m_Timer;
-    RequestsScheduler::Pause m_Pause;
 };
 
 class FilmSource : public AdsSource {

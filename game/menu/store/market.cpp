@@ -218,7 +218,6 @@ void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
 
 void UIContent_Market::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
-    m_Pause = RequestsScheduler::PauseMain();
     m_Purchases.Open();
     MakeTabs();
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) m_TopBarBefore = bar->currentState();
@@ -232,7 +231,6 @@ void UIContent_Market::ContentDidAppear() {
 void UIContent_Market::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     m_Purchases.Close();
-    m_Pause = {};
     m_Page = nullptr;
     auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
     if (bar && m_TopBarBefore) bar->SetState(*m_TopBarBefore);

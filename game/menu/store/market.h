@@ -116,7 +116,6 @@ private:
     uint64_t m_SeenVersion = 0;
     double m_NextRefresh = 0;
     PurchasePage m_Purchases;
-    RequestsScheduler::Pause m_Pause; // the menu waits with its news until the market is left
     std::optional<UIContent_TopBar::State> m_TopBarBefore;
 };
 

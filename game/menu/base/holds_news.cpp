@@ -1,0 +1,3 @@
+#include "game/menu/base/holds_news.h"
+
+template struct engine::Class<game::UIContentDecorator_RequestsSchedulerPauser>;
