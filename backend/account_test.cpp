@@ -1,6 +1,6 @@
 // What becomes of a player's account, of his name and of his questions.
-#include "backend/functions/profile/letters.h"
-#include "backend/functions/profile/questions.h"
+#include "backend/letters/letters.h"
+#include "backend/letters/questions.h"
 #include "backend/many_players.h"
 #include "engine/files/files.h"
 #include "game/meta/profile/support.h"

@@ -1,6 +1,6 @@
 // Matches through the backend's functions: who takes part, what is taken, what waits to be paid.
 #include "backend/embedded_backend.h"
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/player/battles.h"
 #include "game/records/cloudscript_response.h"
 #include "game/records/match_results.h"

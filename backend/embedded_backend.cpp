@@ -2,7 +2,7 @@
 
 #include "backend/content/environments.h"
 #include "backend/functions/profile/delete_player.h"
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/notifications.h"
 #include "backend/rewards/untold_rewards.h"
 #include "engine/files/files.h"

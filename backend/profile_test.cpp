@@ -1,7 +1,7 @@
 // What others learn of a player, and his letters: two people and the pilots of the game, through the functions of the backend.
 #include "game/meta/profile/profile.h"
-#include "backend/functions/profile/letters.h"
 #include "backend/hosting/host_news.h"
+#include "backend/letters/letters.h"
 #include "backend/many_players.h"
 #include "backend/squadrons/host_talk.h"
 #include "engine/files/files.h"

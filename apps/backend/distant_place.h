@@ -3,7 +3,7 @@
 #pragma once
 
 #include "apps/backend/match_servers.h"
-#include "backend/hosting/places.h"
+#include "backend/matchmaking/places.h"
 #include "engine/udp/datagram.h"
 
 #include <memory>

@@ -1,6 +1,6 @@
 #include "apps/backend/match_servers.h"
 
-#include "backend/hosting/places.h"
+#include "backend/matchmaking/places.h"
 #include "engine/files/files.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"

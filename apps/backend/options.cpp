@@ -1,7 +1,7 @@
 #include "apps/backend/options.h"
 
 #include "apps/backend/match_servers.h"
-#include "backend/hosting/places.h"
+#include "backend/matchmaking/places.h"
 #include "backend/turned_clock.h"
 #include "engine/files/files.h"
 #include "engine/text/log.h"

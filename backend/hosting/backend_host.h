@@ -6,7 +6,7 @@
 #pragma once
 
 #include "backend/embedded_backend.h"
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/storage/kept.h"
 #include "engine/web/web_server.h"
 

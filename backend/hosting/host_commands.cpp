@@ -1,6 +1,6 @@
 #include "backend/hosting/host_commands.h"
 
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 
 #include <algorithm>
 

@@ -8,8 +8,8 @@
 //   }
 #pragma once
 
+#include "backend/player/flown_match.h"
 #include "backend/player/player.h"
-#include "backend/rewards/flown_match.h"
 #include "engine/text/date_time.h"
 
 #include <optional>

@@ -1,7 +1,9 @@
 // What a new player starts with; also whatever an older account lacks because the game has grown since.
 #include "backend/player/ledger.h"
-#include "backend/tasks/achievements.h"
 #include "game/economy/hangar/aircraft_currencies.h"
+#include "game/titledata/events/achievements.h"
+#include "game/userdata/events/achievements.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"
@@ -9,6 +11,25 @@
 namespace backend {
 
 using namespace game;
+
+// What the player has done so far, as far as his figures tell.
+static int32_t KnownProgress(const PlayerTask& i_Task, PlayerState& p) {
+    if (!i_Task.conditions.empty()) return 0;
+    if (i_Task.type == "PlayBattle") return p.Statistic("TotPlayedBattles");
+    if (i_Task.type == "WinBattle") return p.Statistic("TotalWonMatches");
+    if (i_Task.type == "BuildAircraft") return p.Get<PUD_OwnedAircraftsInfo>().count();
+    int32_t kills = 0;
+    if (i_Task.type == "DestroyAircraft")
+        for (const auto& aircraft : p.Get<PUD_AircraftsStatistics>()) kills += aircraft->kills;
+    return kills;
+}
+// The achievements count from the first match on, whether they are open yet or not: then there is something to take when they are.
+static void StartAchievements(PlayerState& io_Player) {
+    PUD_Achievements& own = io_Player.Get<PUD_Achievements>();
+    for (const auto& achievement : io_Player.Title<PTD_Achievements>())
+        if (!own.GetById(achievement->id))
+            own.Add({.id = achievement->id, .progress = KnownProgress(achievement->task, io_Player)});
+}
 
 void Player::CreateMissingDocuments(const Content& i_Content) {
     const Json& start = i_Content.newAccount();

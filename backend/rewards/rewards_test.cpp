@@ -1,7 +1,7 @@
 // Whatever anybody is promised arrives: each reward that the content names, chests of which there are several, and what lies in
 // letters that an older version has written.
 #include "game/economy/store/rewards.h"
-#include "backend/functions/profile/letters.h"
+#include "backend/letters/letters.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
 #include "game/economy/hangar/paints.h"

@@ -1,6 +1,6 @@
 #include "backend/squadrons/lobbies.h"
 
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "engine/json/json_fields.h"
 #include "engine/random/random.h"
 #include "game/economy/hangar/tiers.h"

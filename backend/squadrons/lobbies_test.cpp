@@ -1,7 +1,7 @@
 // Two of a squadron on their way into one match.
 #include "backend/squadrons/lobbies.h"
-#include "backend/hosting/matchmaking.h"
 #include "backend/many_players.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "game/results/squadrons/lobby_results.h"
 #include "game/titledata/server_settings.h"
 

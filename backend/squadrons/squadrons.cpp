@@ -1,6 +1,6 @@
 #include "backend/squadrons/squadrons.h"
 
-#include "backend/functions/profile/letters.h"
+#include "backend/letters/letters.h"
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/lobbies.h"
 #include "backend/squadrons/pilot_squadrons.h"

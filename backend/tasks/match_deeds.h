@@ -1,7 +1,7 @@
 // What a player did in a match, in the words of tasks.
 #pragma once
 
-#include "backend/rewards/flown_match.h"
+#include "backend/player/flown_match.h"
 #include "backend/tasks/tasks.h"
 
 namespace backend {

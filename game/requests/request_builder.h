@@ -36,34 +36,47 @@ private:
     std::vector<std::unique_ptr<BaseRequestDecorator>> m_ExtraDecorators;
 };
 
+// What happens around a call; nothing of it unless it is asked for. One with none of these runs unnoticed.
+struct RequestManners {
+    bool bShowIndicator = false;         // the waiting sign
+    bool bBlockingNotifications = false; // a refused choice of the player refuses the call
+    bool bHandleFailure = false;         // the player is told when it fails
+    bool bRetryCancel = false;           // and asked whether to try again
+    bool bPauseScheduler = false;        // the background work of the menu waits meanwhile
+};
+
 struct RequestBuilderHelper {
     using Callback = IRequest::RequestCompletedDelegate;
     template <class T>
     static RequestPtr BuildStandardRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                                            Callback i_Callback) {
-        return BuildRequest<T>(i_Function, i_Parameters, true, false, true, true, true, std::move(i_Callback));
+        return BuildRequest<T>(
+            i_Function, i_Parameters,
+            {.bShowIndicator = true, .bHandleFailure = true, .bRetryCancel = true, .bPauseScheduler = true},
+            std::move(i_Callback));
     }
     template <class T>
     static RequestPtr BuildInvisibleRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                                             Callback i_Callback) {
-        return BuildRequest<T>(i_Function, i_Parameters, false, false, true, true, true, std::move(i_Callback));
+        return BuildRequest<T>(i_Function, i_Parameters,
+                               {.bHandleFailure = true, .bRetryCancel = true, .bPauseScheduler = true},
+                               std::move(i_Callback));
     }
     template <class T>
     static RequestPtr BuildSilentRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
                                          Callback i_Callback) {
-        return BuildRequest<T>(i_Function, i_Parameters, false, false, false, false, true, std::move(i_Callback));
+        return BuildRequest<T>(i_Function, i_Parameters, {.bPauseScheduler = true}, std::move(i_Callback));
     }
     template <class T>
     static RequestPtr BuildRequest(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
-                                   bool i_bShowIndicator, bool i_bBlockingNotifications, bool i_bHandleFailure,
-                                   bool i_bRetryCancel, bool i_bPauseScheduler, Callback i_Callback) {
+                                   const RequestManners& i_Manners, Callback i_Callback) {
         return LegacyRequestBuilder(i_Function)
             .WithParameters(i_Parameters)
-            .WithShowIndicator(i_bShowIndicator)
-            .WithBlockingNotifications(i_bBlockingNotifications)
-            .WithSilentRequest(!i_bHandleFailure)
-            .WithPauseScheduler(i_bPauseScheduler)
-            .WithRetryCancel(i_bRetryCancel)
+            .WithShowIndicator(i_Manners.bShowIndicator)
+            .WithBlockingNotifications(i_Manners.bBlockingNotifications)
+            .WithSilentRequest(!i_Manners.bHandleFailure)
+            .WithPauseScheduler(i_Manners.bPauseScheduler)
+            .WithRetryCancel(i_Manners.bRetryCancel)
             .template WithTypedResult<T>()
             .WithCallback(std::move(i_Callback))
             .Build();

@@ -66,7 +66,8 @@ protected:
             // A request asks again under the same id: what was granted with an answer that got lost is still heard of.
             engine::Answer<std::shared_ptr<const T>> answer;
             const RequestPtr request = RequestBuilderHelper::BuildRequest<T>(
-                m_Function, m_Parameters, !bSilent, false, !bSilent, false, true,
+                m_Function, m_Parameters,
+                {.bShowIndicator = !bSilent, .bHandleFailure = !bSilent, .bPauseScheduler = true},
                 [answer](IRequest& i_Request) { answer(ResponseUtils::GetResult<T>(i_Request)); });
             request->Execute();
             co_await answer;

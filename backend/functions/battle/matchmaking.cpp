@@ -1,5 +1,5 @@
 // A player looks for others. Where nobody brings players together every search fails, and the game plays at home.
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 
 #include "backend/content/experiments.h"
 #include "backend/functions/battle/participants.h"

@@ -1,5 +1,5 @@
 #include "backend/activities/activity_kinds.h"
-#include "backend/functions/profile/letters.h"
+#include "backend/letters/letters.h"
 
 namespace backend {
 

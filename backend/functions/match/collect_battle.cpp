@@ -1,6 +1,6 @@
-#include "backend/functions/profile/letters.h"
+#include "backend/functions/match/battle_pay.h"
+#include "backend/letters/letters.h"
 #include "backend/player/function.h"
-#include "backend/rewards/battle_pay.h"
 #include "game/economy/hangar/power_score.h"
 #include "game/meta/match/collect_battle_result.h"
 #include "game/userdata/events/trade_shop.h"

@@ -1,4 +1,4 @@
-#include "backend/functions/profile/letters.h"
+#include "backend/letters/letters.h"
 #include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"
 #include "backend/standings/people.h"

@@ -1,7 +1,7 @@
 // Lobbies: where two of a squadron meet before they fly together. Each answer brings the lobby as it is then.
 #include "backend/squadrons/lobbies.h"
 
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/squadrons/invitations.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/talk.h"

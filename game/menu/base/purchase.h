@@ -35,6 +35,7 @@ struct Order {
     const CloudScriptFunctionKey* function = nullptr;
     Json parameters = Json::Object();
     std::string title;
+    std::function<void(const T& i_Result)> onGranted;              // first, and in any case: also when the page is gone
     std::function<std::vector<Reward>(const T& i_Result)> rewards; // none: there is nothing to show
     std::function<void(const T& i_Result)> onDone;                 // before the rewards are shown
     std::function<void()> onEnded; // also when it was refused or given up: a button may be pressed again
@@ -62,6 +63,7 @@ void Start(std::weak_ptr<const void> i_Page, Order<T> i_Order) {
     auto onAnswer = [page = std::move(i_Page), order = std::move(i_Order)](IRequest& i_Request) {
         const bool bHere = !page.expired();
         if (const auto result = ResponseUtils::GetResult<T>(i_Request)) {
+            if (order.onGranted) order.onGranted(*result);
             if (order.then) return order.then(*result, page);
             if (bHere && order.onDone) order.onDone(*result);
             if (order.rewards && !(bHere && order.bShownByPage))

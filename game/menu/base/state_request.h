@@ -35,9 +35,11 @@ public:
             if (result && onDone) onDone(*result);
             if (!result && onRefused) onRefused(exception ? exception->type : "");
         };
-        m_Request = RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, i_Kind == Kind::Standard, false,
-                                                          i_Kind != Kind::Silent, i_Kind != Kind::Silent, true,
-                                                          std::move(onAnswer));
+        using Helper = RequestBuilderHelper;
+        const auto build = i_Kind == Kind::Standard    ? &Helper::BuildStandardRequest<T>
+                           : i_Kind == Kind::Invisible ? &Helper::BuildInvisibleRequest<T>
+                                                       : &Helper::BuildSilentRequest<T>;
+        m_Request = build(i_Function, i_Parameters, std::move(onAnswer));
         m_Request->Execute();
     }
     bool IsRunning() const { return ResponseUtils::IsRunning(m_Request); }

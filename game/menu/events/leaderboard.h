@@ -43,11 +43,10 @@ public:
     void SetEmptyText(const std::string& i_Text) { Bind(m_EmptyText, i_Text); }
     template <class T>
     void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
-        Ask(RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, false, false, false, false, false,
-                                                  [this](IRequest& i_Request) {
-                                                      const auto result = ResponseUtils::GetResult<T>(i_Request);
-                                                      Take(result.get(), result ? &result->leaderboard : nullptr);
-                                                  }));
+        Ask(RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, {}, [this](IRequest& i_Request) {
+            const auto result = ResponseUtils::GetResult<T>(i_Request);
+            Take(result.get(), result ? &result->leaderboard : nullptr);
+        }));
     }
     void Show(const Leaderboard& i_Leaderboard);
     void ShowEmpty(); // there is nothing to ask for

@@ -94,6 +94,7 @@ void UIContent_Chests::ContentWillAppear() {
 }
 void UIContent_Chests::ContentDidAppear() {
     UIContent::ContentDidAppear();
+    m_Page.Open();
     RefreshSlots();
     for (const auto& slot : m_UiChestsSlots)
         m_WhileShown.To(slot, &UIElement_Chests_Slot::onClickEvent, this, &UIContent_Chests::OnSlotClick);
@@ -103,6 +104,7 @@ void UIContent_Chests::ContentDidAppear() {
 }
 void UIContent_Chests::ContentWillDisappear() {
     UIContent::ContentWillDisappear();
+    m_Page.Close();
     OpenPopup(0);
 }
 bool UIContent_Chests::ContentBackNavigation() {
@@ -134,17 +136,8 @@ void UIContent_Chests::OnSlotClick(int i_Slot) {
     OpenPopup(bOpen && m_Popup->slot() == i_Slot ? 0 : i_Slot);
 }
 
-// One thing at a time: what is asked for is over when its answer, and what the player is shown of it, are gone.
-template <class T>
-void UIContent_Chests::Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
-                           std::function<void(const T&)> i_OnAnswer) {
-    if (ResponseUtils::IsRunning(m_Request) || !m_Busy.expired()) return;
-    m_Request = RequestBuilderHelper::BuildStandardRequest<T>(
-        i_Function, i_Parameters, [this, onAnswer = std::move(i_OnAnswer)](IRequest& i_Request) {
-            const auto result = ResponseUtils::GetResult<T>(i_Request);
-            if (result && onAnswer) onAnswer(*result);
-        });
-    m_Request->Execute();
+void UIContent_Chests::ShortenWait(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
+    if (!ShowsRewards()) Purchase::Begin<ChestsResult>(m_Page, {.function = &i_Function, .parameters = i_Parameters});
 }
 
 void UIContent_Chests::OnAction(ChestAction i_Action) {
@@ -155,14 +148,14 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
         const Price price{Currency::Gold, ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(slot)};
         if (!NeedCurrency::ShowIfMissing(price)) Open(slot, price.amount);
     } else if (i_Action == ChestAction::StartUnlock) {
-        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}), {});
+        ShortenWait(PlayFabHandlers::Main::ChestsStartUnlock, Json::Object({{"slot", slot}}));
         OpenPopup(0);
     } else if (i_Action == ChestAction::WatchFilm) {
         WatchFilm(slot);
     } else {
         const int vouchers = i_Action == ChestAction::UseVoucher ? 1 : ChestsUtility::GetMaxUsableVouchers(slot);
-        Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
-                          Json::Object({{"slot", slot}, {"amount", vouchers}}), {});
+        ShortenWait(PlayFabHandlers::Main::ChestsReduceTimeVouchers,
+                    Json::Object({{"slot", slot}, {"amount", vouchers}}));
     }
 }
 
@@ -179,9 +172,11 @@ static void WatchForMore() {
     });
 }
 void UIContent_Chests::WatchFilm(int i_Slot) {
-    Ads::Watch(AdsPlacementType::Chests, [self = Ref<UIContent_Chests>(this), i_Slot](bool i_bWatched) {
-        const Json slot = Json::Object({{"slot", i_Slot}});
-        if (i_bWatched && self) self->Ask<ChestsResult>(PlayFabHandlers::Main::ChestsReduceTimeAds, slot, {});
+    Ads::Watch(AdsPlacementType::Chests, [page = m_Page.here(), i_Slot](bool i_bWatched) {
+        if (!i_bWatched) return;
+        Purchase::Start<ChestsResult>( // also when the page is gone by now
+            page,
+            {.function = &PlayFabHandlers::Main::ChestsReduceTimeAds, .parameters = Json::Object({{"slot", i_Slot}})});
     });
 }
 
@@ -190,20 +185,28 @@ Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
     return index < m_UiChestsSlots.size() ? &m_UiChestsSlots[index]->transform() : nullptr;
 }
 void UIContent_Chests::Open(int i_Slot, int i_Price) {
+    if (ShowsRewards()) return;
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(i_Slot);
     const std::string name = slot ? ChestsUtility::GetChestLocalizedName(slot->chestId) : "";
-    Ask<ChestsOpenResult>(
-        PlayFabHandlers::Main::ChestsOpen,
-        Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
-        [this, name, place = PlaceOf(i_Slot)](const ChestsOpenResult& i_Result) {
-            OpenPopup(0);
-            const auto busy = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
-            m_Busy = busy;
-            UIContent_Rewards::Options options{.chest = place};
-            if (Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses)) options.onFilm = &WatchForMore;
-            UIContent_Rewards::ShowRewards(
-                name, i_Result.chestRewards, [busy] {}, options);
-        });
+    Purchase::Begin<ChestsOpenResult>(
+        m_Page,
+        {.function = &PlayFabHandlers::Main::ChestsOpen,
+         .parameters =
+             Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
+         .rewards = [](const ChestsOpenResult& r) { return r.chestRewards; },
+         .onDone = [this, name, i_Slot](const ChestsOpenResult& r) { ShowContent(name, i_Slot, r.chestRewards); },
+         .source = Reward::SourceType::BattleChest,
+         .bShownByPage = true});
+}
+// The chest flies up from its place, and a film brings more of what was in it.
+void UIContent_Chests::ShowContent(const std::string& i_Title, int i_Slot, const std::vector<Reward>& i_Rewards) {
+    OpenPopup(0);
+    const auto untilTaken = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
+    m_Shown = untilTaken;
+    UIContent_Rewards::Options options{.chest = PlaceOf(i_Slot)};
+    if (Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses)) options.onFilm = &WatchForMore;
+    UIContent_Rewards::ShowRewards(
+        i_Title, i_Rewards, [untilTaken] {}, options);
 }
 
 } // namespace game

@@ -5,8 +5,8 @@
 #include "framework/ui/screens/ui_content.h"
 #include "framework/ui/widgets/handles.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/purchase.h"
 #include "game/menu/home/chest_popup.h"
-#include "game/requests/request.h"
 
 namespace game {
 
@@ -49,16 +49,16 @@ private:
     void OnAction(ChestAction i_Action);
     void WatchFilm(int i_Slot);
     void Open(int i_Slot, int i_Price); // 0: it is ready
-    template <class T>
-    void Ask(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters,
-             std::function<void(const T&)> i_OnAnswer);
+    void ShortenWait(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters);
+    void ShowContent(const std::string& i_Title, int i_Slot, const std::vector<Reward>& i_Rewards);
+    bool ShowsRewards() const { return !m_Shown.expired(); }
     Ref<Transform> PlaceOf(int i_Slot) const;
     std::vector<Ref<UIElement_Chests_Slot>> m_UiChestsSlots;
     Ref<UIElement_Chests_Slot_Popup> m_Popup;
     Ref<ZoNGUIButtonHandle> m_Background; // below the popup: a touch beside it closes it
     double m_NextRefresh = 0;
-    RequestPtr m_Request;
-    std::weak_ptr<const void> m_Busy; // rewards that the player looks at; whoever shows them holds it
+    PurchasePage m_Page;
+    std::weak_ptr<const void> m_Shown; // rewards that the player looks at; whoever shows them holds it
 };
 
 } // namespace game

@@ -13,13 +13,12 @@ void FsmStateDecorator_DeepLinks::OnStateStep(float) {
     if (m_bAsked || DeepLinks::NextReward().empty() || GamePlayFab::Get<PUD_DeepLinks>()->bRewarded) return;
     if (Purchase::IsRunning() || !RequestsScheduler::bScheduledRequestsQueueRunningMain()) return;
     m_bAsked = true;
-    Purchase::Begin<DeepLinksGrantRewardResult>(PurchasePage(), // none: the hangar shows what it has brought
-                                                {.function = &PlayFabHandlers::Main::DeepLinksGrantReward,
-                                                 .parameters = Json::Object({{"id", DeepLinks::NextReward()}}),
-                                                 .rewards = [](const DeepLinksGrantRewardResult& i_Result) {
-                                                     DeepLinks::RemoveReward();
-                                                     return i_Result.grantedRewards;
-                                                 }});
+    Purchase::Begin<DeepLinksGrantRewardResult>(
+        PurchasePage(), // none: the hangar shows what it has brought
+        {.function = &PlayFabHandlers::Main::DeepLinksGrantReward,
+         .parameters = Json::Object({{"id", DeepLinks::NextReward()}}),
+         .onGranted = [](const auto&) { DeepLinks::RemoveReward(); },
+         .rewards = [](const auto& i_Result) { return i_Result.grantedRewards; }});
 }
 
 } // namespace game

@@ -57,8 +57,7 @@ void SquadronPoll::Ask() {
         m_Failures = ResponseUtils::GetException(i_Request) ? 0 : m_Failures + 1;
     };
     auto ask = [this]<class T>(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters, auto i_OnAnswer, T) {
-        m_Request = RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, false, false, false, false, false,
-                                                          i_OnAnswer);
+        m_Request = RequestBuilderHelper::BuildRequest<T>(i_Function, i_Parameters, {}, i_OnAnswer);
         m_Request->Execute();
     };
     const int32_t id = SquadronsUtility::GetMySquadronId();

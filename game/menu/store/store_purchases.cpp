@@ -14,21 +14,22 @@ struct PayReceiptResult : CloudScriptResult {
     void Visit(Fields& v) { v("rewards", rewards); }
 };
 
+static void NotePaid(const PlatformStore::Receipt& i_Receipt) {
+    PlatformStore::Get().Finish(i_Receipt);
+    const auto product = GamePlayFab::Get<PTD_InAppPurchases>()->GetEntryById(i_Receipt.productId);
+    const std::string type = product ? product->analyticsContext : "";
+    UserAcquisition::ReportPurchase({.transactionId = i_Receipt.id,
+                                     .id = i_Receipt.productId,
+                                     .type = type.empty() ? "vc_box" : type,
+                                     .currency = "USD"});
+}
 static void Pay(const PurchasePage& i_Page, const PlatformStore::Receipt& i_Receipt) {
     Purchase::Begin<PayReceiptResult>(
         i_Page, {.function = &c_PayReceipt,
                  .parameters = Json::Object({{"receipt", i_Receipt.id}, {"productId", i_Receipt.productId}}),
                  .title = "market_bought",
-                 .rewards = [i_Receipt](const PayReceiptResult& r) {
-                     PlatformStore::Get().Finish(i_Receipt);
-                     const auto product = GamePlayFab::Get<PTD_InAppPurchases>()->GetEntryById(i_Receipt.productId);
-                     const std::string type = product ? product->analyticsContext : "";
-                     UserAcquisition::ReportPurchase({.transactionId = i_Receipt.id,
-                                                      .id = i_Receipt.productId,
-                                                      .type = type.empty() ? "vc_box" : type,
-                                                      .currency = "USD"});
-                     return r.rewards;
-                 }});
+                 .onGranted = [i_Receipt](const auto&) { NotePaid(i_Receipt); },
+                 .rewards = [](const PayReceiptResult& r) { return r.rewards; }});
 }
 void StorePurchases::Buy(const PurchasePage& i_Page, const std::string& i_ProductId) {
     PlatformStore::Get().Buy(i_ProductId, [page = i_Page](PlatformStore::Answer i_Answer) {

@@ -1,4 +1,4 @@
-#include "backend/rewards/flown_match.h"
+#include "backend/player/flown_match.h"
 
 #include "engine/objects/fields.h"
 #include "game/titledata/hangar/aircraft.h"
@@ -7,6 +7,7 @@
 #include "game/titledata/match/units.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/userdata/match/results.h"
 
 #include <algorithm>
 #include <set>

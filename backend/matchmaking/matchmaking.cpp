@@ -1,4 +1,4 @@
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 
 #include "backend/content/content.h"
 #include "engine/random/random.h"

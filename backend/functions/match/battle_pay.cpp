@@ -1,4 +1,4 @@
-#include "backend/rewards/battle_pay.h"
+#include "backend/functions/match/battle_pay.h"
 
 #include "backend/standings/seasons.h"
 #include "backend/tasks/match_deeds.h"

@@ -6,7 +6,7 @@
 //   matchmaking.Step(Clock::realtime());
 #pragma once
 
-#include "backend/hosting/places.h"
+#include "backend/matchmaking/places.h"
 #include "game/results/match/matchmaker_data.h"
 
 #include "engine/json/json.h"

@@ -1,6 +1,6 @@
 // The game's search for a match, with the real functions behind it, on a clock by hand.
 #include "game/menu/matchmaking/solo_queue.h"
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/simulated_player.h"
 #include "engine/udp/datagram.h"
 #include "framework/backend/faulty_transport.h"

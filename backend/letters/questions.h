@@ -6,6 +6,7 @@
 
 namespace backend::Questions {
 
+void Ask(const std::string& i_Text, Call& call);
 std::string List(Database& io_Database); // the oldest first, which wait longest
 void NoteAnswer(Database& io_Database, const std::string& i_Account);
 

@@ -1,5 +1,5 @@
 // Players who look for each other, on a clock by hand.
-#include "backend/hosting/matchmaking.h"
+#include "backend/matchmaking/matchmaking.h"
 #include "backend/content/content.h"
 #include "backend/hosting/host_commands.h"
 #include "engine/random/random.h"

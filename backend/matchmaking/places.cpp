@@ -1,4 +1,4 @@
-#include "backend/hosting/places.h"
+#include "backend/matchmaking/places.h"
 
 #include "engine/text/log.h"
 #include "framework/backend/document_values.h"
