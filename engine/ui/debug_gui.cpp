@@ -88,6 +88,8 @@ Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Wi
     Rect area = gui.areas.empty() ? Rect{0, 0, 0, 0} : gui.areas.back();
     Vector2 screen = gui.pane->windowSize();
     control.back->object().SetActive(true);
+    control.back->GetComponent<TouchArea>()->SetEnabled(i_Back.a >
+                                                        0); // what lies under a mere text can still be clicked
     control.back->SetSize(int(float(i_Width) * unit), int(float(i_Height) * unit));
     control.back->transform().SetLocalPosition(
         {(area.x + gui.pen.x) * unit - screen.x / 2, screen.y / 2 - (area.y + gui.pen.y) * unit, 0});
