@@ -48,7 +48,7 @@ const Color& DebugTeamAiPage::ColorOf(const Team* i_Team) const {
 }
 Color DebugTeamAiPage::ColorOfSquad(const MatchTeamAi& i_Mind, int i_Index) const {
     constexpr int c_Shades = 5;
-    constexpr float c_LightestPart = 0.6f;
+    constexpr float c_LightestPart = 0.45f;
     return Lerp(ColorOf(&i_Mind.refTeam()), m_NeutralColor, c_LightestPart * float(i_Index % c_Shades) / c_Shades);
 }
 

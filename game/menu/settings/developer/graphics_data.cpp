@@ -1,4 +1,4 @@
-// How the game is drawn, in a corner of every page: whoever changes the quality sees at once what it does and costs.
+// How the game is drawn, at the edge of every page: whoever changes the quality sees at once what it does and costs.
 #include "engine/objects/scene_object.h"
 #include "engine/render/renderer.h"
 #include "engine/render/window.h"
@@ -23,11 +23,13 @@ protected:
         m_FrameTime += (Clock::unscaledDeltaTime - m_FrameTime) * c_Weight;
     }
     void OnGuiPass() override {
-        constexpr int c_Width = 500, c_Line = 26;
+        constexpr int c_Width = 250, c_Line = 26;
         const Quality* quality = QualityController::qualityMain();
         if (!quality) return;
         auto tell = [](const std::string& i_Line) { DebugGui::Label(i_Line, c_Width, c_Line); };
-        DebugGui::BeginArea({Window::safeArea().x + 10, 10, float(c_Width), 4 * c_Line});
+        const float right = Window::safeArea().x + Window::safeArea().width;
+        const float free = float(Window::height()) * 0.42f; // pages have little there
+        DebugGui::BeginArea({right - c_Width, free, float(c_Width), 4 * c_Line});
         if (quality->currentQualityLevel()) tell(quality->currentQualityLevel()->name());
         tell(fmt::format("{} x {}, drawn at {:.0f} %", Window::width(), Window::height(), Picture::renderScale * 100));
         tell(fmt::format("Depth of field: {}", quality->appliedDepthOfField() ? "on" : "off"));
@@ -43,7 +45,7 @@ static bool IsShown() {
     return GraphicsData::existing() && GraphicsData::existing()->enabled();
 }
 static const SettingsRow s_Row("developer_files",
-                               {.name = "Graphics in a corner",
+                               {.name = "Graphics at the edge",
                                 .entries = &SettingsRow::OffAndOn,
                                 .selected = [] { return std::string(IsShown() ? "1" : "0"); },
                                 .choose =
