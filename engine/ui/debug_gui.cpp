@@ -78,6 +78,7 @@ Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Wi
         text->SetLayer(LayerUI);
         control->label = text->AddComponent<TextLabel>();
         control->label->SetDepth(1);
+        control->label->SetEffect(TextEffect::Shadow, Color(0, 0, 0));
         control->label->SetUseCodes(false);
         control->button = object->AddComponent<PushButton>();
         control->button->onClick.Add([c = control.get()] { c->bClicked = true; });
@@ -88,11 +89,15 @@ Control* Next(const GuiSkin::Style& i_Style, const std::string& i_Text, int i_Wi
     Rect area = gui.areas.empty() ? Rect{0, 0, 0, 0} : gui.areas.back();
     Vector2 screen = gui.pane->windowSize();
     control.back->object().SetActive(true);
+    const bool bMereText = i_Back.a <= 0; // what lies under it can still be clicked
+    control.back->GetComponent<TouchArea>()->SetEnabled(!bMereText);
+    control.back->SetEnabled(!bMereText);
     control.back->SetSize(int(float(i_Width) * unit), int(float(i_Height) * unit));
     control.back->transform().SetLocalPosition(
         {(area.x + gui.pen.x) * unit - screen.x / 2, screen.y / 2 - (area.y + gui.pen.y) * unit, 0});
-    control.button->normal = i_Back;
-    control.button->hover = control.button->pressed = Lerp(i_Back, Color(1, 1, 1, i_Back.a), 0.2f);
+    const Color face = bMereText ? Color(1, 1, 1) : i_Back; // a transparent one would hide its text, too
+    control.button->normal = face;
+    control.button->hover = control.button->pressed = Lerp(face, Color(1, 1, 1, face.a), 0.2f);
     gui.pen.y += float(i_Height) + 2;
     control.label->SetSize(control.back->width() - 8, control.back->height());
     control.label->transform().SetLocalPosition(

@@ -18,6 +18,9 @@ void MenuCameraOrbit::Visit(Fields& v) {
     v("nearest", m_Nearest);
     v("farthest", m_Farthest);
     v("drift", m_Drift);
+    v("steered", m_bSteered);
+    v("lowest", m_Pitches.least);
+    v("highest", m_Pitches.most);
 }
 void MenuCameraOrbit::OnStart() {
     m_Camera = object().GetComponent<Camera>();
@@ -73,12 +76,13 @@ void MenuCameraOrbit::HandleCameraInputs() {
     const bool bMouse = touches.empty();
     const Vector2 place = bMouse ? Input::mousePosition() : touches[0].position;
     if (bMouse && Input::wheel() != 0 && !Pointer::IsOverUI(place)) Approach(Input::wheel());
-    if (bMouse && !Input::IsMouseHeld(0)) {
+    if (bMouse && !Input::IsMouseHeld(0) && !Input::IsMouseHeld(1)) {
         m_bLeads = false;
         return;
     }
     const int finger = bMouse ? c_Mouse : touches[0].fingerId;
-    if (bMouse ? Input::IsMousePressed(0) : touches[0].phase == TouchPhase::Began) {
+    const bool bPressed = Input::IsMousePressed(0) || Input::IsMousePressed(1);
+    if (bMouse ? bPressed : touches[0].phase == TouchPhase::Began) {
         m_FingerId = finger;
         m_bLeads = !Pointer::IsOverUI(place);
     } else if (m_bLeads && m_FingerId == finger && place != m_LastPlace) {
@@ -92,7 +96,7 @@ void MenuCameraOrbit::HandleCameraInputs() {
 
 void MenuCameraOrbit::OnLateUpdate() {
     if (!m_Pivot) return;
-    HandleCameraInputs();
+    if (m_bSteered) HandleCameraInputs();
     const float seconds = Clock::unscaledDeltaTime;
     m_Glide *= std::exp(-4 * seconds);
     if (m_Glide.magnitude() < 0.05f) m_Glide = {};
@@ -105,6 +109,7 @@ void MenuCameraOrbit::Place() {
     const float narrower = m_Camera ? std::max(1.f, 16 / 9.f / std::max(m_Camera->aspect(), 0.5f)) : 1;
     const Quaternion view = Quaternion::Euler(m_Pitch, m_Yaw, 0);
     transform().SetPose(m_Pivot->position() - view * Vector3(0, 0, m_ShownDistance * narrower), view);
+    m_OnCameraUpdated.Raise();
 }
 
 } // namespace framework

@@ -1,13 +1,14 @@
-// The camera that goes about something: a finger or the mouse leads it, the wheel brings it nearer, and it glides on when it is
-// let go. A drag that begins on a widget turns nothing; one that fills the whole screen may lead it by Turn and Approach.
+// The camera that goes about something: a finger or a button of the mouse leads it, the wheel brings it nearer, and it glides on
+// when it is let go. A drag that begins on a widget turns nothing; one that fills the whole screen may lead it by Turn and Approach.
 //
 //   <MenuCameraOrbit pivot="Middle" yaw="20" pitch="20" distance="120" nearest="9" farthest="120" drift="12"/>
 //
 // Without a pivot in its template it rests until EnableCamera, and then begins where it stands. Angles are in degrees, as one
-// looks: more pitch is higher up.
+// looks: more pitch is higher up. With steered="false" it only drifts.
 #pragma once
 
 #include "engine/objects/component.h"
+#include "engine/objects/event.h"
 #include "engine/objects/scene_object.h"
 #include "framework/core/namespace.h"
 
@@ -30,6 +31,7 @@ public:
     void Turn(Vector2 i_Delta); // as far as a finger went, in units of the interface
     void Approach(float i_Notches);
 
+    auto& onCameraUpdatedEvent() { return m_OnCameraUpdated.port(); } // it has been placed for this frame
     float yaw() const { return m_Yaw; }
     float pitch() const { return m_Pitch; }
     float distance() const { return m_Distance; }
@@ -54,11 +56,13 @@ private:
     Limits m_Pitches{true, -85, 85}, m_Yaws;
     float m_Yaw = 0, m_Pitch = 0, m_Distance = 0;
     float m_Nearest = 0, m_Farthest = 0, m_ShownDistance = 0;
+    bool m_bSteered = true;
     float m_Drift = 0;     // degrees a second, while nobody leads it
     Vector2 m_Glide;       // degrees a second
-    int m_FingerId = -1;   // the mouse is one, too
+    int m_FingerId = -1;   // the mouse is one, too, with either button
     bool m_bLeads = false; // the finger that is down began beside all widgets
     Vector2 m_LastPlace;
+    Event<> m_OnCameraUpdated;
 };
 
 } // namespace framework

@@ -39,3 +39,19 @@ TEST(MenuCameraOrbit, BeginsWhereItStandsAndComesToRest) {
     camera->Turn({0, 5000});
     EXPECT_EQ(camera->pitch(), -10);
 }
+TEST(MenuCameraOrbit, TheRightButtonLeadsItToo) {
+    TestWorld world;
+    SceneObject* pivot = SceneObject::Make("Pivot");
+    auto* camera = SceneObject::Make("Camera")->AddComponent<MenuCameraOrbit>();
+    camera->transform().SetPosition({0, 2, -10});
+    camera->EnableCamera(&pivot->transform());
+    int placed = 0;
+    camera->onCameraUpdatedEvent().Subscribe([&] { ++placed; });
+    for (int i = 0; i < 5; ++i) {
+        Input::SetMouse({100 + 50 * float(i), 500}, false, true);
+        world.Run();
+    }
+    Input::SetMouse({300, 500}, false, false);
+    EXPECT_GT(camera->yaw(), 15);
+    EXPECT_EQ(placed, 5);
+}

@@ -205,6 +205,28 @@ TEST(Gunners, HitWhoFliesAsideAndBelow) {
     }
 }
 
+TEST(BehaviorTrees, OneToTryAnAutopilotFliesAfterAnything) {
+    PilotWorld world;
+    auto text = ReadTemplate(R"(<object name="Try"><AutoPilotTest target="Prey"/>
+        <BehaviorVariables><transforms><v name="Prey"/></transforms></BehaviorVariables></object>)",
+                             "test.xml");
+    Aircraft& aircraft = world.Launch("fumk2", "west", {0, 1500, 0}, c_North);
+    Transform& prey = SceneObject::Make("Prey")->transform();
+    prey.SetPosition({1500, 1700, 3000});
+    BehaviorTree& tree = world.TreeOf(aircraft);
+    tree.bStartWhenEnabled = true;
+    tree.SetExternalBehavior(text.get());
+    tree.SetEnabled(false);
+    tree.SetEnabled(true);
+    tree.SetVariable("Prey", Ref<Transform>(&prey));
+    float nearest = 10000;
+    auto fly = [&] {
+        nearest = std::min(nearest, Distance(aircraft.transform().position(), prey.position()));
+        return nearest < 100;
+    };
+    EXPECT_TRUE(world.Within(60, fly)) << nearest << " m";
+}
+
 TEST(BehaviorTrees, KnowTheirVariables) {
     TestWorld world;
     int count = 0;

@@ -62,13 +62,18 @@ Quaternion SwipeCameraBehavior::StepFrame(int i_Frame, const Quaternion& i_Rotat
         m_Rot = i_Rotation;
         m_bInputPresent = true;
     }
-    if (m_bInputPresent && bInput && m_RealigningTimer <= 0)
-        return m_Rot * Quaternion::AngleAxis(turn.x, Vector3::Up()) *
-               Quaternion::AngleAxis(data()->bInvertY ? turn.y : -turn.y, Vector3::Right());
+    if (m_bInputPresent && bInput && m_RealigningTimer <= 0) return Turned(turn);
     if (!bInput && std::exchange(m_bInputPresent, false)) {
         m_RealigningTimer = finger < 0 ? 0 : data()->realigningTime; // a stick springs back by itself
         m_RealigningStartRot = i_Rotation;
     }
+    return Realign(i_DeltaTime);
+}
+Quaternion SwipeCameraBehavior::Turned(Vector2 i_Degrees) const {
+    return m_Rot * Quaternion::AngleAxis(i_Degrees.x, Vector3::Up()) *
+           Quaternion::AngleAxis(data()->bInvertY ? i_Degrees.y : -i_Degrees.y, Vector3::Right());
+}
+Quaternion SwipeCameraBehavior::Realign(float i_DeltaTime) {
     m_RealigningTimer = std::max(m_RealigningTimer - i_DeltaTime, 0.f);
     const float left = data()->realigningTime > c_Tiny ? Clamp01(m_RealigningTimer / data()->realigningTime) : 0;
     return Slerp(Quaternion(), m_RealigningStartRot, left);

@@ -36,17 +36,19 @@ protected:
     bool Init() override;
     void Uninit() override;
     CAMERA_RUN;
-
-private:
-    Quaternion StepFrame(int i_Frame, const Quaternion& i_Rotation, float i_DeltaTime);
-    Vector2 StickAxes(int i_Frame) const; // yaw and pitch, degrees
-    Vector2 TouchAxes(int i_Frame);
-    const Touch* PickTouch(int i_Frame, Touch& o_Touch) const;
+    virtual Quaternion StepFrame(int i_Frame, const Quaternion& i_Rotation, float i_DeltaTime);
+    const Touch* PickTouch(int i_Frame, Touch& o_Touch) const; // the finger that leads, or one that may begin to
+    Quaternion Turned(Vector2 i_Degrees) const;                // from where the swipe began
+    Quaternion Realign(float i_DeltaTime);
     Ref<InputHelper> m_InputHelper;
     int m_SwipeTouchFingerId = -1; // none
     Vector2 m_SwipeStart;
     float m_RealigningTimer = 0;
     Quaternion m_RealigningStartRot, m_Rot;
+
+private:
+    Vector2 StickAxes(int i_Frame) const; // yaw and pitch, degrees
+    Vector2 TouchAxes(int i_Frame);
     bool m_bInputPresent = false, m_bInputEnabled = true;
 };
 

@@ -7,6 +7,7 @@
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/cameras/camera_behaviors.h"
 #include "game/match/cameras/gloc_effect.h"
+#include "game/match/cameras/held_look_behavior.h"
 #include "game/match/cameras/look_behaviors.h"
 #include "game/match/cameras/point_sequence.h"
 #include "game/match/cameras/vehicle_camera.h"
@@ -84,6 +85,32 @@ TEST(CameraLooks, AFingerTurnsTheViewAndLettingGoBringsItBack) {
     Input::SetAction(GameInput::GetActionName(GameInput::Action::CameraMove), {});
     gaze.Run();
     EXPECT_NEAR(gaze.Yaw(), 0, 0.1f) << "a stick springs back at once";
+}
+
+TEST(CameraLooks, AHeldViewStaysUntilADoubleTap) {
+    for (const bool bBySides : {false, true}) {
+        Gaze gaze;
+        HeldLookCameraBehaviorData look;
+        look.bBySides = bBySides;
+        gaze.Add<HeldLookCameraBehavior>(look);
+        gaze.camera->SelectFirst(0);
+        const float right = float(Window::width()) * 0.9f;
+        auto touch = [&](float i_X, TouchPhase i_Phase, int i_Taps = 1) {
+            Input::SetTouches({{.fingerId = 3, .position = {i_X, 700}, .phase = i_Phase, .tapCount = i_Taps}});
+            gaze.Run();
+        };
+        touch(right, TouchPhase::Began);
+        touch(right - 40, TouchPhase::Moved);
+        EXPECT_NEAR(std::remainder(gaze.Yaw(), 360), bBySides ? 80 : -10, 0.1f);
+        touch(right - 40, TouchPhase::Ended);
+        Input::SetTouches({});
+        gaze.Run(40);
+        EXPECT_NEAR(std::remainder(gaze.Yaw(), 360), bBySides ? 0 : -10, 0.1f);
+        touch(right, TouchPhase::Began, 2);
+        Input::SetTouches({});
+        gaze.Run(40);
+        EXPECT_NEAR(std::remainder(gaze.Yaw(), 360), 0, 0.1f);
+    }
 }
 
 TEST(CameraLooks, AFaintingPilotLosesHisSight) {

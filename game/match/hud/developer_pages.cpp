@@ -6,6 +6,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/physics_utils.h"
 #include "game/match/combat/guns/guns.h"
+#include "game/match/combat/teams.h"
 #include "game/match/network/network.h"
 #include "game/match/rules/game_mode_client.h"
 
@@ -47,6 +48,20 @@ std::string UIPage_Statistics::OfApplication() {
     return fmt::format("{:.0f} frames/s\n{:.0f} ms to the server\n{} in memory\n{}\n\n",
                        Clock::unscaledDeltaTime > 0 ? 1 / Clock::unscaledDeltaTime : 0, Network::ping() * 1000,
                        GameGC::PrettyBytes(GameGC::GetAllocatedBytes()), GameGC::lastPass());
+}
+std::string UIPage_Statistics::OfTeams(const GameMode& i_Mode) {
+    std::string text = "aircraft left\n";
+    for (int i = 0; i < TeamManager::teamCountMain(); ++i) {
+        const Team& team = *TeamManager::GetTeamByIndexMain(i);
+        int left = 0, all = 0;
+        for (const auto& player : i_Mode.players()) {
+            if (player->team() != &team) continue;
+            left += player->CalculateNumAircrafts();
+            all += player->competitor().CalculateNumAircrafts();
+        }
+        text += fmt::format("{}: {}/{}\n", team.teamName(), left, all);
+    }
+    return text + "\n";
 }
 std::string UIPage_Statistics::OfAircraft(const SceneObject& i_Aircraft) {
     using namespace AircraftPhysicsUtils;
@@ -93,7 +108,7 @@ void UIPage_Statistics::Visit(Fields& v) {
 void UIPage_Statistics::OnTick() {
     if (!client()) return;
     const MatchView::Overlays& shown = client()->view().overlays;
-    std::string text = shown.bApplication ? OfApplication() : "";
+    std::string text = shown.bApplication ? OfApplication() + OfTeams(client()->mode()) : "";
     if (shown.bAircraft && referenceGo()) text += OfAircraft(*referenceGo());
     if (shown.bWeapons && referenceGo()) text += OfWeapons(*referenceGo());
     Bind(m_Text, text);

@@ -25,6 +25,7 @@ private:
 class UIPage_Statistics : public HudPage { // of what is switched on beside the options
 public:
     static std::string OfApplication();
+    static std::string OfTeams(const GameMode& i_Mode);
     static std::string OfAircraft(const SceneObject& i_Aircraft);
     static std::string OfWeapons(const SceneObject& i_Aircraft);
     void Visit(Fields& v) override;

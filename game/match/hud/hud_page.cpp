@@ -15,6 +15,7 @@
 #include "game/match/hud/sign_cover.h"
 #include "game/records/mode_assets.h"
 #include "game/titledata/match/units.h"
+#include "game/titledata/squadrons/lobby.h"
 
 namespace game {
 
@@ -83,6 +84,16 @@ Color HudPage::ColorOf(Side i_Side) {
     const auto* info = GameDataManager::Get<TeamInfoDataAsset>(GameData::AssetType::TEAMS_INFO,
                                                                i_Side == Side::Own ? PLAYER_TEAM : OPPONENT_TEAM);
     return info ? info->mainColor() : Color(1, 1, 1);
+}
+bool HudPage::IsOfOwnLobby(const PlayerInstance* i_Player) const {
+    const PlayerInstance* own = client() ? client()->referencePlayerInstance() : nullptr;
+    return own && i_Player && !own->competitor().lobbyId.empty() &&
+           own->competitor().lobbyId == i_Player->competitor().lobbyId;
+}
+Color HudPage::ColorOfPilot(const PlayerInstance* i_Player, Side i_Side) const {
+    const PlayWithSquadronConfig& lobbies = *GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
+    const bool bOwnColor = lobbies.bEnabled && lobbies.bInGameCustomColor && IsOfOwnLobby(i_Player);
+    return bOwnColor ? lobbies.inGameCustomColor : ColorOf(i_Side);
 }
 std::string HudPage::NameOfPilot(const std::string& i_PlayerId) const {
     const PlayerInstance* player = gameMode() ? gameMode()->GetPlayerInstanceByPlayerId(i_PlayerId) : nullptr;

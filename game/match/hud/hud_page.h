@@ -43,6 +43,8 @@ protected:
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
     static Color ColorOf(Side i_Side);
+    bool IsOfOwnLobby(const PlayerInstance* i_Player) const; // he came into the match together with the player
+    Color ColorOfPilot(const PlayerInstance* i_Player, Side i_Side) const;
     std::string NameOfPilot(const std::string& i_PlayerId) const;        // empty: nobody has told it
     const PlayerInstance* PlayerOf(const SceneObject* i_Aircraft) const; // who flies it; none in a free flight
 

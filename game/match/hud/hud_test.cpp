@@ -10,6 +10,7 @@
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/input_guns.h"
 #include "game/match/hud/mouse_stick.h"
+#include "game/match/hud/touch_widgets.h"
 
 #include <gtest/gtest.h>
 
@@ -61,6 +62,36 @@ TEST(FlightControls, KeysMoveTheStickAndItComesBack) {
     world.page->SetOutOfBoundsMode(true);
     world.Run();
     EXPECT_EQ(world.raw().control(), Vector3());
+}
+
+TEST(VirtualJoystick, MayHaveItsMiddleWhereThePullBegins) {
+    for (bool bRecenters : {false, true}) {
+        TestWorld world;
+        auto text = ReadTemplate(
+            std::string(
+                R"(<object name="Page" layer="UI"><Pane/><object name="Area"><Frame left="0" right="1" bottom="0" top="1"/></object>
+            <UIElement_VirtualJoystick touchArea="Area" recentersOnDrag=")") +
+                (bRecenters ? "true" : "false") + R"("/></object>)",
+            "test.xml");
+        auto* stage = SceneObject::Make("Stage");
+        stage->AddComponent<Stage>();
+        auto* stick = Instantiate(text->root(), stage)->GetComponent<UIElement_VirtualJoystick>();
+        world.Run();
+        auto touch = [&](float i_X, TouchPhase i_Phase) {
+            Input::SetTouches({{.fingerId = 3, .position = {i_X, 300}, .phase = i_Phase}});
+            world.Run();
+        };
+        touch(400, TouchPhase::Began);
+        touch(500, TouchPhase::Moved);
+        const float first = stick->targetHorizontalAxis();
+        EXPECT_EQ(first == 0, bRecenters);
+        touch(550, TouchPhase::Moved);
+        EXPECT_GT(stick->targetHorizontalAxis(), first);
+        touch(550, TouchPhase::Ended);
+        Input::SetTouches({});
+        world.Run();
+        EXPECT_EQ(stick->targetHorizontalAxis(), 0);
+    }
 }
 
 TEST(FlightControls, APageThatClosesHasLetGo) {

@@ -84,6 +84,24 @@ void UIElement_VirtualJoystick::Visit(Fields& v) {
     v("verticalRate", m_VerticalAxisRate);
     v("horizontalLinearity", m_HorizontalAxisLinearity);
     v("verticalLinearity", m_VerticalAxisLinearity);
+    v("recentersOnDrag", m_bRecentersOnDrag);
+}
+void UIElement_VirtualJoystick::OnEnabled() {
+    UIElement_TouchControl::OnEnabled();
+    if (m_TouchArea)
+        PointerListener::Get(m_TouchArea->object())
+            ->onDragStart()
+            .Subscribe(this, &UIElement_VirtualJoystick::OnAreaDragStart);
+}
+void UIElement_VirtualJoystick::OnDisabled() {
+    if (m_TouchArea)
+        PointerListener::Get(m_TouchArea->object())
+            ->onDragStart()
+            .Unsubscribe(this, &UIElement_VirtualJoystick::OnAreaDragStart);
+    UIElement_TouchControl::OnDisabled();
+}
+void UIElement_VirtualJoystick::OnAreaDragStart(SceneObject&) {
+    if (m_bRecentersOnDrag) SetOrigin(Pointer::currentTouch().position * UnitsAPixel());
 }
 void UIElement_VirtualJoystick::OnRadius() {
     int size = int(2 * std::max(m_RangeX, m_RangeY));

@@ -54,6 +54,8 @@ public:
     void Visit(Fields& v) override;
 
 protected:
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnUpdate() override;
     void OnReset() override {
         m_OutHorizontalAxis = m_OutVerticalAxis = m_TargetHorizontalAxis = m_TargetVerticalAxis = 0;
@@ -61,8 +63,10 @@ protected:
     void OnRadius() override;
 
 private:
+    void OnAreaDragStart(SceneObject&);
     static float Response(float i_Offset, float i_Range, Vector2 i_Thresholds, float i_Linearity);
     Vector2 m_HorizontalInputThresholds{0, 1}, m_VerticalInputThresholds{0, 1}; // dead zone and saturation
+    bool m_bRecentersOnDrag = false; // its middle is where the finger begins to pull, not where it landed
     float m_HorizontalAxisRate = 1, m_VerticalAxisRate = 1, m_HorizontalAxisLinearity = 1, m_VerticalAxisLinearity = 1;
     float m_OutHorizontalAxis = 0, m_OutVerticalAxis = 0, m_TargetHorizontalAxis = 0, m_TargetVerticalAxis = 0;
 };

@@ -17,6 +17,14 @@ IncomingWaves IncomingWaves::Find(const GameMode* i_Mode, float i_Ahead) {
     return seconds > 0 && seconds <= i_Ahead ? IncomingWaves{group, seconds} : IncomingWaves();
 }
 
+int IncomingWaves::CountToDestroy(const GameMode* i_Mode) {
+    const auto* mode = dynamic_cast<const TotalDefenseGameMode*>(i_Mode);
+    const bool bIsDue = mode && mode->currentWaveIndex() >= 0 &&
+                        mode->waveDirector().GetWaveGroupByIndex(mode->nextWaveIndex()) &&
+                        mode->remainingGameTime() <= mode->nextWaveRequestTime();
+    return bIsDue ? mode->CountToDestroyForNextWave() : 0;
+}
+
 void UIPage_Waves::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("message", m_Message);
@@ -43,7 +51,11 @@ void UIPage_Waves::OnLateTick() {
     using GameData::AssetId::CameraSetEntryId::BOMBER;
     ShowCounts();
     const IncomingWaves next = IncomingWaves::Find(gameMode(), m_Ahead);
-    BindActive(m_Message, next.group != nullptr);
+    const int toDestroy = IncomingWaves::CountToDestroy(gameMode());
+    BindActive(m_Message, next.group || toDestroy > 0);
+    if (toDestroy > 0)
+        Bind(m_Message,
+             SafeFormat(QLocalization::Get("totaldefense_destroy_aircraft_for_next_wave_message"), toDestroy));
     m_Signals.Begin();
     if (next.group) {
         Bind(m_Message,

@@ -13,6 +13,7 @@ struct IncomingWaves { // none where no waves come, or the next one is farther a
     const WaveGroup* group = nullptr;
     float seconds = 0;
     static IncomingWaves Find(const GameMode* i_Mode, float i_Ahead);
+    static int CountToDestroy(const GameMode* i_Mode); // how many aircraft hold up the one that is due
 };
 
 class UIPage_Waves : public HudPage {

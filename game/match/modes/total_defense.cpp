@@ -98,10 +98,10 @@ int TotalDefenseGameMode::GetNumWavePlayerInstancesAlive() const {
                EntityHealth::IsAlive(player->currentAircraftGo());
     }));
 }
-bool TotalDefenseGameMode::CanRequestNewWaveGroup() const {
+int TotalDefenseGameMode::CountToDestroyForNextWave() const {
     const auto progress =
         m_WaveDirector.GetWaveAircraftToDestroyCount(m_Schedule.current, m_ToNextWaveDestroyPercentage);
-    return progress.released - progress.toDestroy >= GetNumWavePlayerInstancesAlive();
+    return std::max(GetNumWavePlayerInstancesAlive() - (progress.released - progress.toDestroy), 0);
 }
 void TotalDefenseGameMode::ScheduleNextWave(float i_RemainingTime) {
     ++m_Schedule.next;
@@ -112,7 +112,7 @@ void TotalDefenseGameMode::ScheduleNextWave(float i_RemainingTime) {
 void TotalDefenseGameMode::Step(float) {
     const auto* network = GetComponent<NetworkObject>();
     if (!Network::bIsMaster() || !network || bAllWaveGroupsRequested()) return;
-    if (!m_WaveDirector.GetWaveGroupByIndex(m_Schedule.next) || !CanRequestNewWaveGroup()) return;
+    if (!m_WaveDirector.GetWaveGroupByIndex(m_Schedule.next) || CountToDestroyForNextWave() > 0) return;
     constexpr float c_Pause = 10; // s under a clear sky
     const float remaining = remainingGameTime(), early = std::max(remaining - c_Pause, 0.f);
     if (m_Schedule.nextRequestTime > remaining)

@@ -32,6 +32,7 @@ public:
     int nextWaveIndex() const { return m_Schedule.next; }
     float nextWaveRequestTime() const { return m_Schedule.nextRequestTime; } // when that much of the match is left
     float toNextWaveDestroyPercentage() const { return m_ToNextWaveDestroyPercentage; }
+    int CountToDestroyForNextWave() const; // it does not come before the sky is that much clearer
     bool bAllWaveGroupsRequested() const {
         return m_Schedule.current >= 0 && m_WaveDirector.NoMoreWaves(m_Schedule.current);
     }
@@ -61,7 +62,6 @@ protected:
 
 private:
     void ScheduleNextWave(float i_RemainingTime);
-    bool CanRequestNewWaveGroup() const;
     void OnNextWaveTimerReached(const NetworkObjectEvent& i_Event);
     void OnNextWaveTimeUpdated(const NetworkObjectEvent& i_Event);
     void SetUpAircraft(PlayerInstance& i_Player);

@@ -2,6 +2,7 @@
 
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/event_messages.h"
+#include "game/match/hud/waves_page.h"
 #include "game/match/modes/objectives_world.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/parameter_fields.h"
@@ -76,8 +77,10 @@ TEST(TotalDefense, GroupsComeWhenItIsTimeAndTheSkyClearEnough) {
     EXPECT_EQ(state(), 1);
     EXPECT_EQ(read(), "hud_message_wave_incoming");
     EXPECT_EQ(read(), "") << "he is told once";
+    EXPECT_EQ(IncomingWaves::CountToDestroy(world.mode), 0) << "it is not due yet";
     world.RunFor(35);
     EXPECT_EQ(state(), 1); // overdue, but the first still flies
+    EXPECT_EQ(IncomingWaves::CountToDestroy(world.mode), 1);
     world.ShootWaves();
     world.Run(2);
     EXPECT_EQ(state(), 12);

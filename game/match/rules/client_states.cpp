@@ -1,6 +1,7 @@
 #include "game/match/rules/client_states.h"
 
 #include "framework/backend/function_queue.h"
+#include "game/common/game_input.h"
 #include "game/common/game_options.h"
 #include "game/match/ai/aim_assist.h"
 #include "game/match/ai/aircraft_ai_utils.h"
@@ -138,6 +139,7 @@ public:
         if (Aircraft* aircraft = player()->currentAircraft(); aircraft && aircraft->aircraftPhysics())
             aircraft->aircraftPhysics()->aircraftState().SetActualThrottle(1);
         m_Client.SetCameraTarget(m_View.aircraft.get(), CameraStyles::Initial(m_View.aircraft.get()));
+        if (InputUtility::HasTilt()) InputUtility::UpdateCalibration(); // as he holds it now, that is straight ahead
         HelpPilot();
         mode().combat().aircrafts.onDestroyedEvent().Subscribe(this, &Fly::OnAircraftDestroyed);
         mode().combat().units.onDestroyedEvent().Subscribe(this, &Fly::OnUnitDestroyed);
@@ -151,7 +153,10 @@ public:
     GameState Update(float, const Wishes& i_Wishes) override {
         if (mode().bGameEnded()) return GameState::End;
         const bool bReads = m_View.bExplains; // the way out is the same key as that to the menu
-        if (i_Wishes.bLessonRead) Explain(false);
+        if (i_Wishes.bLessonRead && bReads) {
+            MatchReports::ReadLesson();
+            Explain(false);
+        }
         m_Cockpit.Listen(m_Client.aircraftCamera());
         SetOutOfBounds(IsOutOfBounds(m_View.bOutOfBounds ? 0.98f : 1)); // not in and out again at the edge itself
         if (!bReads) m_Menu.Update(i_Wishes);

@@ -142,11 +142,15 @@ static void ForEachBot(const Client& i_Client, bool i_bOwnTeam, F i_Call) {
 template <bool bOwnTeam, auto Value, auto Setter>
 static MatchOption Bots(std::string_view i_Name) {
     return {i_Name, 0,
-            [](const Client* c) {
-                float value = 0.5f;
-                if (c)
-                    ForEachBot(*c, bOwnTeam, [&](const PlayerInstance& i_Bot) { value = i_Bot.competitor().*Value; });
-                return value;
+            [](const Client* c) { // what they have in the middle
+                float sum = 0;
+                int count = 0;
+                auto add = [&](const PlayerInstance& i_Bot) {
+                    sum += i_Bot.competitor().*Value;
+                    ++count;
+                };
+                if (c) ForEachBot(*c, bOwnTeam, add);
+                return count > 0 ? sum / float(count) : 0;
             },
             nullptr,
             [](Client& c, float i_Value) {

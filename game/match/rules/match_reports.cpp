@@ -5,6 +5,8 @@
 #include "game/match/combat/places/unit.h"
 #include "game/match/rules/game_mode_client.h"
 #include "game/meta/events/event_words.h"
+#include "game/publisher/publisher.h"
+#include "game/publisher/tamblor.h"
 
 namespace game::MatchReports {
 
@@ -42,6 +44,9 @@ void Did(const GameModeClient& i_Client, const char* i_What, const EntityHealthD
 void ChangedInputMethod(const GameModeClient& i_Client) {
     GA::NewDesignEventMain({"CONTROL", "Changed", NameOf(GameOptions::option_FlightInputMethodMain()),
                             LevelOf(i_Client.referencePlayerInstance())});
+}
+void ReadLesson() {
+    if (Publisher::Get("tracking")) Tamblor::SendUiClickWindowEvent(UiClickWindow::AdvancedTutorial_Step0);
 }
 
 } // namespace game::MatchReports

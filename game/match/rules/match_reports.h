@@ -14,6 +14,7 @@ void Went(const GameModeClient& i_Client, const EntityHealthDamageSource& i_Dest
 // "KilledPlane", "KilledGround", "KilledObjective": told when it was the player who did it.
 void Did(const GameModeClient& i_Client, const char* i_What, const EntityHealthDamageSource& i_Source);
 void ChangedInputMethod(const GameModeClient& i_Client);
+void ReadLesson(); // before his very first flight
 } // namespace MatchReports
 
 } // namespace game

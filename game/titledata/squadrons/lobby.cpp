@@ -1,5 +1,7 @@
 #include "game/titledata/squadrons/lobby.h"
 
+#include "game/records/stored_forms.h"
+
 namespace game {
 
 void PlayWithSquadronConfig::Visit(Fields& v) {
@@ -11,6 +13,8 @@ void PlayWithSquadronConfig::Visit(Fields& v) {
     v("fixedGameModeId", fixedGameModeId);
     v("lobbyPollingIntervalMs", lobbyPollingIntervalMs);
     v("describeMatchmakingInterval", describeMatchmakingInterval);
+    v("useInGameCustomColor", bInGameCustomColor);
+    v("inGameCustomColor", inGameCustomColor, ColorAsHex{});
     v("showPlayerState", bShowPlayerState);
     v("playerStateActiveThreshold", playerStateActiveThreshold);
     v("playerStateMaxInactivityTime", playerStateMaxInactivityTime);

@@ -14,6 +14,8 @@ struct PlayWithSquadronConfig {
     std::string fixedGameModeId; // empty: the one that the host has selected
     int32_t lobbyPollingIntervalMs = 0;
     float describeMatchmakingInterval = 0; // s
+    bool bInGameCustomColor = false;       // who flies along from the lobby has a color of his own in the match
+    Color inGameCustomColor{1, 1, 1};
     bool bShowPlayerState = false;
     int32_t playerStateActiveThreshold = 0, playerStateMaxInactivityTime = 0; // s
     bool bPlayAgainAvailable = false;

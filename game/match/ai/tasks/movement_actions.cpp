@@ -183,6 +183,27 @@ private:
     Vector3 m_TargetPosition;
 };
 
+// Flies after whatever one gives it, for ever: to see in a tree how well an autopilot holds a moving target.
+class AutoPilotTest final : public ActionTask {
+public:
+    SharedVariable<Ref<Transform>> target{this};
+    SharedVariable<float> targetRadius{this}; // m, of the ball that developers see there
+    void Visit(Fields& v) override {
+        v("target", target);
+        v("targetRadius", targetRadius);
+    }
+
+protected:
+    TaskStatus OnActionUpdate() override {
+        FlyTo(targetPosition(), AircraftAutoPilotTargetType::Dynamic);
+        return TaskStatus::Running;
+    }
+    void OnDrawShapes() override { DrawWay(targetPosition(), targetRadius.Get(10), {1, 0, 0, 1}); }
+
+private:
+    Vector3 targetPosition() const { return target.Get() ? target.Get()->position() : Vector3(); }
+};
+
 } // namespace game
 
 template struct engine::Class<game::MoveActionData>;
@@ -193,3 +214,4 @@ template struct engine::Class<game::PatrolAction>;
 template struct engine::Class<game::ReturnToBattleActionData>;
 template struct engine::Class<game::ReturnToBattleAction>;
 template struct engine::Class<game::OutOfBounds>;
+template struct engine::Class<game::AutoPilotTest>;

@@ -46,6 +46,11 @@ const Color& DebugTeamAiPage::ColorOf(const Team* i_Team) const {
     if (!i_Team) return m_NeutralColor;
     return i_Team == referenceTeam() ? m_OwnColor : m_OpponentColor;
 }
+Color DebugTeamAiPage::ColorOfSquad(const MatchTeamAi& i_Mind, int i_Index) const {
+    constexpr int c_Shades = 5;
+    constexpr float c_LightestPart = 0.45f;
+    return Lerp(ColorOf(&i_Mind.refTeam()), m_NeutralColor, c_LightestPart * float(i_Index % c_Shades) / c_Shades);
+}
 
 // --- the squads ---
 
@@ -53,36 +58,49 @@ void UIPage_DebugTeamAi::Visit(Fields& v) {
     DebugTeamAiPage::Visit(v);
     v("teamLists", m_TeamLists);
 }
-void UIPage_DebugTeamAi::Describe(const SquadAi& i_Squad, std::vector<Line>& o_Lines) const {
+void UIPage_DebugTeamAi::Describe(const SquadAi& i_Squad, const Color& i_Color, std::vector<Line>& o_Lines) const {
     const std::string mission = i_Squad.mission()->GetDescription();
-    o_Lines.push_back({i_Squad.bIsTemporary() ? "[TEMP] " + mission : mission, "", true});
+    o_Lines.push_back({i_Squad.bIsTemporary() ? "[TEMP] " + mission : mission, "", i_Color, true});
     for (int i = 0; i < i_Squad.botCount(); ++i) {
         const BotAi& bot = *i_Squad.GetBotByIndex(i);
         const Aircraft* aircraft = bot.aircraft();
         const std::string name = bot.playerInstance() ? bot.playerInstance()->competitor().playerName : "";
         o_Lines.push_back({(aircraft ? aircraft->entityId() : "") + " [" + name + "]", NameOf(bot.GetSelectedAction()),
-                           aircraft && &aircraft->object() == referenceGo()});
+                           i_Color, aircraft && &aircraft->object() == referenceGo()});
     }
 }
 void UIPage_DebugTeamAi::OnTick() {
     for (size_t team = 0; team < m_TeamLists.size() && team < teamAis().size(); ++team) {
         const MatchTeamAi& mind = *teamAis()[team];
         std::vector<Line> lines;
+        int index = 0;
         for (const auto* squads : {&mind.squads(), &mind.temporarySquads()})
-            for (const auto& squad : *squads) Describe(*squad, lines);
-        const Color color = ColorOf(&mind.refTeam());
-        m_TeamLists[team]->Fill<UIElement_DebugAircraftAi>(
-            int(lines.size()), [lines, color](UIElement_DebugAircraftAi& o_Row, int i_Index) {
-                const Line& line = lines[size_t(i_Index)];
-                o_Row.Set(line.text, line.action, color);
-                o_Row.SetHighlighted(line.bHighlighted);
-            });
+            for (const auto& squad : *squads) Describe(*squad, ColorOfSquad(mind, index++), lines);
+        m_TeamLists[team]->Fill<UIElement_DebugAircraftAi>(int(lines.size()),
+                                                           [lines](UIElement_DebugAircraftAi& o_Row, int i_Index) {
+                                                               const Line& line = lines[size_t(i_Index)];
+                                                               o_Row.Set(line.text, line.action, line.color);
+                                                               o_Row.SetHighlighted(line.bHighlighted);
+                                                           });
         m_TeamLists[team]->Refresh();
     }
 }
 
 // --- the map ---
 
+// How far each team that does not hold the place is with taking it.
+static std::string DescribeShares(const ControlPoint& i_Point) {
+    float total = 0, current = 0;
+    i_Point.ComputeTotalAndCurrentHealth(total, current);
+    std::string text;
+    for (int i = 0; i < i_Point.teamDataCount(); ++i) {
+        const ControlPoint::TeamData& team = *i_Point.GetTeamDataByIndex(i);
+        const bool bHolds = i_Point.referenceTeam() && i_Point.referenceTeam()->teamName() == team.teamName();
+        const float share = Clamp(team.teamValue() / std::max(total, 1.f), 0, 1);
+        if (!bHolds && share > 0) text += Format(" {0} {1}%", team.teamName(), int(std::lround(share * 100)));
+    }
+    return text;
+}
 void UIPage_DebugMapTeamAi::Visit(Fields& v) {
     DebugTeamAiPage::Visit(v);
     v("mapRadius", m_MapRadius);
@@ -106,23 +124,31 @@ SceneObject& UIPage_DebugMapTeamAi::NextMarker(const SceneObject& i_Original, st
 }
 void UIPage_DebugMapTeamAi::OnTick() {
     size_t aircrafts = 0;
-    for (const auto& mind : teamAis())
-        for (const auto& squad : mind->squads())
+    for (const auto& mind : teamAis()) {
+        int index = 0;
+        for (const auto& squad : mind->squads()) {
+            const Color color = ColorOfSquad(*mind, index++);
             for (int i = 0; i < squad->botCount(); ++i) {
                 const Aircraft* aircraft = squad->GetBotByIndex(i)->aircraft();
                 if (!AircraftAIUtils::IsAlive(aircraft)) continue;
-                SceneObject& marker = NextMarker(*m_AircraftPrefab, m_Aircrafts, aircrafts, aircraft->transform(),
-                                                 ColorOf(&mind->refTeam()));
+                const bool bFollowed = &aircraft->object() == referenceGo();
+                SceneObject& marker =
+                    NextMarker(*m_AircraftPrefab, m_Aircrafts, aircrafts, aircraft->transform(), color);
+                constexpr float c_FollowedSize = 1.5f;
+                marker.transform().SetLocalScale(Vector3(1, 1, 1) * (bFollowed ? c_FollowedSize : 1));
                 const Vector3 heading = aircraft->transform().forward();
                 marker.transform().SetLocalRotation(
                     Quaternion::Euler(0, 0, -std::atan2(heading.x, heading.z) * c_RadToDeg));
             }
+        }
+    }
     size_t points = 0;
     for (int i = 0; i < ControlPointManager::controlPointCountMain(); ++i)
         if (const ControlPoint* point = ControlPointManager::GetControlPointByIndexMain(i)) {
             SceneObject& marker = NextMarker(*m_ControlPointPrefab, m_ControlPoints, points, point->transform(),
                                              ColorOf(point->referenceTeam()));
-            if (auto* name = marker.GetComponentInChildren<TextLabel>()) name->SetText(point->controlPointName());
+            if (auto* name = marker.GetComponentInChildren<TextLabel>())
+                name->SetText(point->controlPointName() + DescribeShares(*point));
         }
     for (size_t i = aircrafts; i < m_Aircrafts.size(); ++i) m_Aircrafts[i]->SetActive(false);
     for (size_t i = points; i < m_ControlPoints.size(); ++i) m_ControlPoints[i]->SetActive(false);

@@ -31,6 +31,7 @@ public:
 protected:
     const std::vector<std::unique_ptr<MatchTeamAi>>& teamAis() const; // none on a client
     const Color& ColorOf(const Team* i_Team) const;
+    Color ColorOfSquad(const MatchTeamAi& i_Mind, int i_Index) const; // lighter from one to the next
 
 private:
     Color m_OwnColor, m_OpponentColor, m_NeutralColor;
@@ -46,9 +47,10 @@ protected:
 private:
     struct Line {
         std::string text, action;
+        Color color;
         bool bHighlighted;
     };
-    void Describe(const SquadAi& i_Squad, std::vector<Line>& o_Lines) const;
+    void Describe(const SquadAi& i_Squad, const Color& i_Color, std::vector<Line>& o_Lines) const;
     std::vector<Ref<ListView>> m_TeamLists;
 };
 
