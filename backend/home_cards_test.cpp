@@ -25,7 +25,7 @@ struct HomeCards : SimulatedGame {
         ScriptedSignIn::Use();
         server->AllowDevelopers();
         server->SetSignInNetworks([](const std::string& i_Token) { return i_Token; });
-        server->SetClock([] { return DateTime(2027, 3, 13, 12); });
+        SetClock([] { return DateTime(2027, 3, 13, 12); });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
         std::string opened; // no card for any of them

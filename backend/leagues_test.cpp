@@ -30,7 +30,7 @@ struct Leagues : SimulatedGame {
     int matches = 0;
     Leagues() : SimulatedGame("Client_Menu", true) {
         server->AllowDevelopers();
-        server->SetClock([this] { return now; });
+        SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
         std::string opened; // no card for any of them

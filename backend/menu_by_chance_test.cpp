@@ -27,7 +27,7 @@ using namespace game;
 class MenuByChance : public HandsOnMenu {
 protected:
     MenuByChance() {
-        server->SetClock([this] { return now; });
+        SetClock([this] { return now; });
         const char* seed = std::getenv("MENU_BY_CHANCE_SEED");
         m_Chance.seed(seed ? unsigned(std::atoi(seed)) : 1);
         ComeBack();

@@ -140,7 +140,7 @@ TEST_F(RunningMenu, SpeaksAnotherLanguageAfterAStart) {
 
 TEST_F(RunningMenu, LeadsBackToTheGalleryOfEvents) {
     server->AllowDevelopers();
-    server->SetClock([] { return DateTime(2027, 3, 10, 12); }); // a Wednesday: only the trade shop runs
+    SetClock([] { return DateTime(2027, 3, 10, 12); }); // a Wednesday: only the trade shop runs
     bool bDone = false;
     CloudScriptExecutionLayer::ExecuteCloudScriptSilentMain(
         "PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}), [&](const Json&) { bDone = true; }, {});

@@ -20,7 +20,7 @@ using namespace game;
 struct PassPage : SimulatedGame {
     PassPage() : SimulatedGame("Client_Menu", true) {
         server->AllowDevelopers();
-        server->SetClock([] { return DateTime(2027, 3, 10, 12); });
+        SetClock([] { return DateTime(2027, 3, 10, 12); });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
         std::string opened; // no card for any of them

@@ -83,7 +83,7 @@ struct Purchases : SimulatedGame {
     Purchases() : SimulatedGame("Client_Menu", true) {
         Preferences::SetInt("first_battle_already_done", 1);
         server->AllowDevelopers();
-        server->SetClock([] {                                                            // the wheel turns at weekends
+        SetClock([] {                                                            // the wheel turns at weekends
             constexpr int64_t c_Day = 86400, c_Week = 7 * c_Day, c_Saturday = 2 * c_Day; // 1970 began with a Thursday
             const int64_t now = DateTime::UtcNow().unixSeconds();
             return DateTime::UtcNow().AddSeconds(double(c_Week + c_Saturday + c_Day / 2 - now % c_Week));

@@ -65,6 +65,13 @@ protected:
         std::filesystem::remove_all(folder, busy);
         Preferences::Reload();
     }
+    // A date that stands still would jump back for the game with each answer, since its own time runs on: what it has planned for
+    // later would then wait for longer than a test does, on a machine that is busy.
+    void SetClock(std::function<DateTime()> i_Date) {
+        server->SetClock([date = std::move(i_Date), began = Clock::realtime()] {
+            return date().AddSeconds(Clock::realtime() - began);
+        });
+    }
     virtual bool IsThere() { return Scenes::IsLoaded(scene); }
     static Popup* VisiblePopup() { return framework::UIManager::GetVisibleContentMain<Popup>(false); }
     // Goes on until the scene is there, or until somebody is asked.

@@ -31,7 +31,7 @@ struct SquadronScreens : SimulatedGame {
     DateTime now = DateTime(2027, 3, 3, 12);
     SquadronScreens() : SimulatedGame("Client_Menu", true) {
         server->AllowDevelopers();
-        server->SetClock([this] { return now; });
+        SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
         std::string opened; // no card for any of them
