@@ -1,6 +1,7 @@
 #include "game/meta/store/reward_display.h"
 
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
 #include "game/common/sentences.h"
@@ -84,6 +85,8 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
         }
         case Type::AircraftSkin:
             return NameOfPaint(id);
+        case Type::Dummy:
+            return id.empty() ? "" : TextOr("reward_dummy_" + lower + "_name", "reward_random_name");
         case Type::Random:
             return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
         case Type::Avatar:
@@ -142,6 +145,12 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return id.empty() ? "" : QLocalization::Format("tooltip_aircraftskin", GetName(i_Reward));
         case Type::Avatar:
             return id.empty() ? "" : QLocalization::Format("tooltip_avatar", GetName(i_Reward));
+        case Type::Dummy:
+        case Type::Random: {
+            std::string text;
+            const char* key = i_Reward.type == Type::Dummy ? "tooltip_dummy_" : "tooltip_random_";
+            return !id.empty() && QLocalization::TryGet(key + ToLower(id), text) ? text : GetName(i_Reward);
+        }
         default:
             return GetName(i_Reward);
     }
@@ -171,6 +180,11 @@ std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_b
     return i_Min == i_Max ? text : text + " - " + AppUtils::PrettyPrintValue(i_Max);
 }
 
+std::string RewardDisplay::GetRemotePicture(const UIReward& i_Reward) {
+    return i_Reward.type == Type::Dummy    ? RemoteStaticConf::GetRewardDummyImagePath(i_Reward.id)
+           : i_Reward.type == Type::Random ? RemoteStaticConf::GetRewardRandomImagePath(i_Reward.id)
+                                           : "";
+}
 AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
     using namespace AssetRefUtility;
     const std::string& id = i_Reward.id;
