@@ -26,10 +26,14 @@ static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
     std::string text;
     return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
 }
-template <class OldTable>
 static std::string DropKey(const std::string& i_Id) {
     const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
-    if (auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id))) return ToLower(drop->GetTranslationKey());
+    auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
+    return drop ? ToLower(drop->GetTranslationKey()) : "";
+}
+template <class OldTable>
+static std::string DropKey(const std::string& i_Id) {
+    if (const std::string key = DropKey(i_Id); !key.empty()) return key;
     auto old = GamePlayFab::Get<OldTable>()->GetEntryById(i_Id);
     return old ? ToLower(old->translationKey) : "";
 }
@@ -78,7 +82,7 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return QLocalization::Format("skill_tokens_of_tier", AircraftTierUtility::GetTierRomanNumber(
                                                                      SkillTokensUtility::TierFromString(id)));
         case Type::RandomSkillTokens:
-            return QLocalization::Get("skill_tokens");
+            return TextOr("skill_tokens_" + DropKey(id), "skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
@@ -128,8 +132,9 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
         case Type::SpecificAircraftBlueprint:
             return QLocalization::Get("tooltip_blueprints");
         case Type::SpecificSkillToken:
-        case Type::RandomSkillTokens:
             return QLocalization::Get("tooltip_skill_tokens");
+        case Type::RandomSkillTokens:
+            return TextOr("tooltip_skill_tokens_random_" + DropKey(id), "tooltip_skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             std::vector<std::string> lines;
