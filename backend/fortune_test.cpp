@@ -1,13 +1,16 @@
 // Wheel, offers and trade shop, as a player uses them over days: what they cost and bring, and when they end.
+#include "backend/player/function.h"
 #include "backend/simulated_player.h"
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/store/reward_worth.h"
+#include "game/meta/events/delayed_dates.h"
 #include "game/meta/store/offer_rules.h"
 #include "game/meta/store/trade_shop.h"
 #include "game/meta/store/wheel.h"
 #include "game/player/pending_rewards.h"
 #include "game/titledata/store/offers.h"
+#include "game/userdata/events/activities_delay.h"
 #include "game/userdata/profile/player.h"
 
 #include <gtest/gtest.h>
@@ -52,6 +55,29 @@ protected:
     std::shared_ptr<EmbeddedBackend> backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
     SimulatedPlayer player{backend};
 };
+
+// A host may let a player's calendar run behind that of others.
+const Function s_Delay(
+    "Test.delay",
+    [](Call& call) {
+        call.state.Get<PUD_ActivitiesDelay>().Parse(Json::Object({{"value", "2d"}}));
+    },
+    Function::Caller::Developer);
+
+TEST_F(Fortune, ADelayedPlayerTurnsHisWheelLater) {
+    const std::string wheel = WheelId(); // since yesterday
+    backend->ChangeDocument(PTD_ClientSettings::c_Key,
+                            Json::Object({{"liveOps", Json::Object({{"applyActivityDelayToWheelEvents", true}})}}));
+    ASSERT_TRUE(player.Do("Test.delay"));
+    player.Load();
+    player.LoadTitleData();
+    DelayedDates::ShiftAll();
+    EXPECT_FALSE(WheelOfFortune::GetCurrent(LivePlayer(), player.now));
+    EXPECT_FALSE(player.Do("spinWheelFree", Json::Object({{"id", wheel}}))) << "the backend knows it too";
+    player.now = player.now.AddSeconds(86400);
+    EXPECT_EQ(WheelId(), wheel);
+    EXPECT_TRUE(SpinFree());
+}
 
 // --- the wheel ---
 

@@ -17,6 +17,7 @@
 #include "engine/services/device.h"
 #include "engine/services/services.h"
 #include "engine/text/log.h"
+#include "engine/web/line.h"
 #include "game/common/game_definitions.h"
 #include "game/match/network/network_machine.h"
 #include "game/publisher/public_events.h"
@@ -75,6 +76,7 @@ int main(int argc, char** argv) {
     Services::Set<LocalNotifications>(std::make_unique<DesktopNotices>());
     Services::Set<Analytics>(std::make_unique<game::PublisherAnalytics>());
     Input::Connect();
+    UseRealLine();
     Window::IsOffscreen() ? Audio::StartRecording() : Audio::Open();
     if (options.host.empty() && !StartBackend(options.bBeginAnew, options.clock)) return 1;
     Demo& demo = options.demo;

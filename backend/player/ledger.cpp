@@ -1,5 +1,8 @@
 #include "backend/player/ledger.h"
 
+#include "game/meta/events/delayed_dates.h"
+#include "game/userdata/events/activities_delay.h"
+
 namespace backend {
 
 framework::ZoGamePlayFabPlayerDataEntry& Ledger::Document(const std::string& i_Key, MakeDocument i_Make) {
@@ -14,6 +17,21 @@ framework::ZoGamePlayFabPlayerDataEntry& Ledger::Document(const std::string& i_K
         }
     }
     return *held.document;
+}
+
+const framework::ZoGamePlayFabTitleDataEntry& Ledger::TitleDocument(const std::string& i_Key,
+                                                                    MakeTitleDocument i_Make) {
+    using namespace game;
+    const bool bMayDiffer = DelayedDates::AreIn(i_Key, m_Content.Get<PTD_ClientSettings>());
+    const int32_t delay = bMayDiffer ? Get<PUD_ActivitiesDelay>().seconds : 0;
+    if (delay == 0) return m_Content.Entry(i_Key, i_Make);
+    auto& delayed = m_Delayed[i_Key];
+    if (!delayed) {
+        delayed = i_Make();
+        delayed->Parse(m_Content.Document(i_Key));
+        DelayedDates::Shift(*delayed, delay);
+    }
+    return *delayed;
 }
 
 void Ledger::Save() {

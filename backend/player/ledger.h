@@ -22,9 +22,7 @@ public:
 private:
     framework::ZoGamePlayFabPlayerDataEntry& Document(const std::string& i_Key, MakeDocument i_Make) override;
     const framework::ZoGamePlayFabTitleDataEntry& TitleDocument(const std::string& i_Key,
-                                                                MakeTitleDocument i_Make) override {
-        return m_Content.Entry(i_Key, i_Make);
-    }
+                                                                MakeTitleDocument i_Make) override;
     struct Held {
         std::unique_ptr<framework::ZoGamePlayFabPlayerDataEntry> document;
         std::string written; // as it is stored
@@ -32,6 +30,7 @@ private:
     Player& m_Player;
     const Content& m_Content;
     std::map<std::string, Held> m_Documents;
+    std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabTitleDataEntry>> m_Delayed; // with dates of his own
 };
 
 } // namespace backend

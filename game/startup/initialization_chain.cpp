@@ -79,7 +79,7 @@ static constexpr StateEntry c_Chain[] = {
     {"GetPatches", 11, &Add<IbDownloadTitleDataPatch>},
     {"Block03", 12, &Add<IbTitleData, IbInitPlayer>},
     {"Block04", 13, &Add<IbInitPlayerCurrencies, IbInitPlayerDataAndStatistics, IbInitPlayerFerrowActions>},
-    {"Block05", 14, &Add<IbBeNotifications>},
+    {"Block05", 14, &Add<IbLiveOps, IbBeNotifications>},
     {"Block06", 15, nullptr},
     {"Block07", 16, nullptr},
     {"Block09", 18, &Add<IbClaimOffers>},

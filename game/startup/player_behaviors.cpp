@@ -8,6 +8,7 @@
 #include "game/common/analytics.h"
 #include "game/common/game_options.h"
 #include "game/common/load_times.h"
+#include "game/meta/events/delayed_dates.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/player/pending_rewards.h"
@@ -85,6 +86,11 @@ Routine IbClaimOffers::Run() {
 
 InitializationError IbBeNotifications::Run() {
     ApplicationContext::userMain()->beNotifications().Load();
+    return {};
+}
+
+InitializationError IbLiveOps::Run() {
+    DelayedDates::ShiftAll();
     return {};
 }
 

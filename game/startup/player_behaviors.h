@@ -41,6 +41,10 @@ class IbBeNotifications : public InitializationFunction { // choices that the ba
 protected:
     InitializationError Run() override;
 };
+class IbLiveOps : public InitializationFunction { // his calendar may run behind that of others
+protected:
+    InitializationError Run() override;
+};
 class IbGameAnalytics : public InitializationFunction {
 protected:
     InitializationError Run() override;

@@ -33,7 +33,7 @@ static const Function s_OpenSuperChest("TradeShop.openSuperChest", [](Call& call
 static const ActivityKind s_Closing("trade_shops", [](ActivityNews& io_News, Call& call) {
     std::vector<std::string> over;
     for (const auto& mine : call.state.Get<PUD_TradeShops>()) {
-        const auto dates = call.content.Get<PTD_Events>().GetEventById(GameEventType::TradeShop, mine->id);
+        const auto dates = call.state.Title<PTD_Events>().GetEventById(GameEventType::TradeShop, mine->id);
         const DateTime end = dates ? dates->active.end : call.now; // none: it was over weeks ago
         if (end > call.now)
             io_News.ChangesAt(end.AddSeconds(1));

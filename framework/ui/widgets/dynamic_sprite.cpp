@@ -13,6 +13,7 @@ void UIElement_DynamicSprite::Visit(Fields& v) {
     v("format", m_RemoteImageFormat);
     v("sprite", m_Sprite);
     v("loader", m_Loader);
+    v("standIn", m_StandIn);
     v("loaders", m_AdditionalLoaderObjects);
 }
 std::string UIElement_DynamicSprite::context() const {
@@ -22,6 +23,7 @@ std::string UIElement_DynamicSprite::context() const {
 void UIElement_DynamicSprite::Present(Sprite* i_Sprite, bool i_bNoneAllowed) {
     m_bIsUsingDefaultImage = !i_Sprite && !i_bNoneAllowed;
     if (m_Sprite) m_Sprite->SetSprite(m_bIsUsingDefaultImage ? m_DefaultImage.get() : i_Sprite);
+    if (m_StandIn) m_StandIn->SetActive(!i_Sprite);
 }
 void UIElement_DynamicSprite::ShowLoader(bool i_bShow) {
     if (m_Loader) m_Loader->SetActive(i_bShow);

@@ -56,6 +56,7 @@ private:
     RemoteImageFormat m_RemoteImageFormat = RemoteImageFormat::Png;
     Ref<SpriteImage> m_Sprite;
     Ref<SceneObject> m_Loader;
+    Ref<SceneObject> m_StandIn; // there as long as no picture is
     std::vector<Ref<SceneObject>> m_AdditionalLoaderObjects;
     DynamicSprite m_DynamicSprite;
     std::unique_ptr<Sprite> m_DownloadedImage;

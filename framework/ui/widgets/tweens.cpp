@@ -42,11 +42,15 @@ TweenAnchor* TweenAnchor::Begin(SceneObject& i_Object, float i_Duration, UIRectA
 
 void TweenShine::Visit(Fields& v) {
     Tween::Visit(v);
+    v("what", what);
     v("from", from);
     v("to", to);
 }
 void TweenShine::Apply(float i_Value, bool) {
-    if (auto* shine = GetComponent<UIGfx_Shine>()) shine->SetCenter(LerpUnclamped(from, to, i_Value));
+    constexpr void (UIGfx_Shine::*c_Set[])(float) = {&UIGfx_Shine::SetCenter, &UIGfx_Shine::SetWidth,
+                                                     &UIGfx_Shine::SetIntensity, &UIGfx_Shine::SetSoftness,
+                                                     &UIGfx_Shine::SetLineAngle};
+    if (auto* shine = GetComponent<UIGfx_Shine>()) (shine->*c_Set[int(what)])(LerpUnclamped(from, to, i_Value));
 }
 
 void TweenSynchronizer::Visit(Fields& v) {

@@ -23,8 +23,14 @@ protected:
     void Apply(float i_Value, bool) override;
 };
 
-class TweenShine : public Tween { // moves the band of a UIGfx_Shine
+enum class ShineValue : int32_t { Center, Width, Intensity, Softness, LineAngle };
+ENUM_NAMES(ShineValue, {ShineValue::Center, "Center"}, {ShineValue::Width, "Width"},
+           {ShineValue::Intensity, "Intensity"}, {ShineValue::Softness, "Softness"},
+           {ShineValue::LineAngle, "LineAngle"})
+
+class TweenShine : public Tween { // moves the band of a UIGfx_Shine, or changes how it looks
 public:
+    ShineValue what = ShineValue::Center;
     float from = -1, to = 1;
     void Visit(Fields& v) override;
 

@@ -58,6 +58,7 @@ void UIElement_Reward::Visit(Fields& v) {
     v("switch", m_Switch);
     v("icon", m_Icon);
     v("aircraft", m_Aircraft);
+    v("picture", m_Picture);
     v("amount", m_Amount);
     v("name", m_Name);
     v("blueprints", m_Blueprints);
@@ -110,6 +111,9 @@ void UIElement_Reward::Explain(const UIReward& i_Reward) {
                            i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
     BindActive(m_Icon, !bAircraft);
     BindActive(m_Aircraft, bAircraft);
+    const std::string picture = RewardDisplay::GetRemotePicture(i_Reward);
+    BindActive(m_Picture, !picture.empty());
+    if (m_Picture && !picture.empty()) m_Picture->Set(picture);
     if (!bAircraft || !m_Aircraft) return;
     const auto [aircraft, skin] = SkinsUtility::ShownOn(i_Reward.id);
     m_Aircraft->LoadSprite(bPaint ? AircraftSkins::ThumbnailIn(aircraft, skin) : AircraftSkins::Thumbnail(i_Reward.id));
@@ -118,6 +122,7 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     Bind(m_Switch, "default", i_Kind);
     BindActive(m_Icon, true);
     BindActive(m_Aircraft, false);
+    BindActive(m_Picture, false);
     BindActive(m_Blueprints, false);
     const std::string_view kind = i_Kind;
     Bind(m_Amount, kind == "paint" || kind == "avatar" ? "" : i_Amount); // there is only one of it

@@ -31,7 +31,8 @@ private:
     void ShowBlueprints(const Reward& i_Reward, bool i_bOffered);
     Ref<UISwitchController> m_Switch;
     Ref<SceneObject> m_Icon;
-    Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
+    Ref<UIElement_ABSprite> m_Aircraft;     // in the icon's place, when it is for a certain one
+    Ref<UIElement_DynamicSprite> m_Picture; // the same, when it has one that is downloaded
     Ref<TextLabel> m_Amount, m_Name;
     Ref<SceneObject> m_Blueprints; // how near they bring their aircraft
     Ref<TextLabel> m_BlueprintsCount;

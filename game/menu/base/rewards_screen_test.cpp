@@ -1,8 +1,12 @@
 #include "game/menu/base/rewards_screen.h"
 
 #include "engine/objects/loop.h"
+#include "engine/objects/template.h"
 #include "engine/ui/layout.h"
+#include "engine/web/web.h"
+#include "framework/runtime/static_configuration.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "game/meta/store/reward_display.h"
 
 #include <gtest/gtest.h>
 
@@ -28,6 +32,25 @@ TEST(UIContent_Rewards, ShowsAnyNumberBelowItsTitle) {
         EXPECT_LE(rewards.max().y, title.min().y) << count;
         EXPECT_EQ(table.localScale().x<1, count> 16) << count;
     }
+}
+
+TEST(UIContent_Rewards, ShowsPicturesThatOnlyAHostHas) {
+    TestWorld world;
+    const std::string base = RemoteStaticConf::StorageBaseURL();
+    std::string asked;
+    Web::Route(base, [&asked](const std::string& i_Name, std::string&) {
+        asked = i_Name;
+        return false;
+    });
+    SceneObject* object = Instantiate("ui/hangar/reward");
+    auto* reward = object->GetComponent<UIElement_Reward>();
+    reward->SetPossibleReward({Reward::Type::Dummy, "cup", 1, 1});
+    world.Run(3);
+    EXPECT_EQ(asked, "assets/rewardDummies/icons/cup.png");
+    EXPECT_TRUE(object->Find("Icon")->activeSelf()) << "he has none";
+    reward->SetPossibleReward({Reward::Type::Currency, "vcs", 1, 1});
+    EXPECT_FALSE(object->Find("Picture")->activeSelf());
+    Web::Route(base, "");
 }
 
 } // namespace game

@@ -1,6 +1,7 @@
 #include "game/meta/store/reward_display.h"
 
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
 #include "game/common/sentences.h"
@@ -25,10 +26,14 @@ static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
     std::string text;
     return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
 }
-template <class OldTable>
 static std::string DropKey(const std::string& i_Id) {
     const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
-    if (auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id))) return ToLower(drop->GetTranslationKey());
+    auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
+    return drop ? ToLower(drop->GetTranslationKey()) : "";
+}
+template <class OldTable>
+static std::string DropKey(const std::string& i_Id) {
+    if (const std::string key = DropKey(i_Id); !key.empty()) return key;
     auto old = GamePlayFab::Get<OldTable>()->GetEntryById(i_Id);
     return old ? ToLower(old->translationKey) : "";
 }
@@ -77,13 +82,15 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
             return QLocalization::Format("skill_tokens_of_tier", AircraftTierUtility::GetTierRomanNumber(
                                                                      SkillTokensUtility::TierFromString(id)));
         case Type::RandomSkillTokens:
-            return QLocalization::Get("skill_tokens");
+            return TextOr("skill_tokens_" + DropKey(id), "skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             return chest ? QLocalization::Get("reward_chest_" + ToLower(chest->translationKey) + "_name") : "";
         }
         case Type::AircraftSkin:
             return NameOfPaint(id);
+        case Type::Dummy:
+            return id.empty() ? "" : TextOr("reward_dummy_" + lower + "_name", "reward_random_name");
         case Type::Random:
             return id.empty() ? "" : TextOr("reward_random_" + lower + "_name", "reward_random_name");
         case Type::Avatar:
@@ -125,8 +132,9 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
         case Type::SpecificAircraftBlueprint:
             return QLocalization::Get("tooltip_blueprints");
         case Type::SpecificSkillToken:
-        case Type::RandomSkillTokens:
             return QLocalization::Get("tooltip_skill_tokens");
+        case Type::RandomSkillTokens:
+            return TextOr("tooltip_skill_tokens_random_" + DropKey(id), "tooltip_skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
             std::vector<std::string> lines;
@@ -142,6 +150,12 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return id.empty() ? "" : QLocalization::Format("tooltip_aircraftskin", GetName(i_Reward));
         case Type::Avatar:
             return id.empty() ? "" : QLocalization::Format("tooltip_avatar", GetName(i_Reward));
+        case Type::Dummy:
+        case Type::Random: {
+            std::string text;
+            const char* key = i_Reward.type == Type::Dummy ? "tooltip_dummy_" : "tooltip_random_";
+            return !id.empty() && QLocalization::TryGet(key + ToLower(id), text) ? text : GetName(i_Reward);
+        }
         default:
             return GetName(i_Reward);
     }
@@ -171,6 +185,11 @@ std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_b
     return i_Min == i_Max ? text : text + " - " + AppUtils::PrettyPrintValue(i_Max);
 }
 
+std::string RewardDisplay::GetRemotePicture(const UIReward& i_Reward) {
+    return i_Reward.type == Type::Dummy    ? RemoteStaticConf::GetRewardDummyImagePath(i_Reward.id)
+           : i_Reward.type == Type::Random ? RemoteStaticConf::GetRewardRandomImagePath(i_Reward.id)
+                                           : "";
+}
 AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
     using namespace AssetRefUtility;
     const std::string& id = i_Reward.id;

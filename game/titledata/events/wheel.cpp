@@ -67,6 +67,9 @@ int32_t PTD_WheelRarities::GetWeight(WheelRewardRarity i_Rarity) const {
         if (rarity->rarity == i_Rarity) return std::max(rarity->weight, 0);
     return 0;
 }
+void PTD_WheelEvents::DelayAll(int64_t i_Seconds) {
+    ChangeAll([i_Seconds](PTD_WheelEvent& event) { event.dateRange.Delay(i_Seconds); });
+}
 
 } // namespace game
 

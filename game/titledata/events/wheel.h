@@ -24,6 +24,7 @@ struct PTD_WheelEvent {
 };
 struct PTD_WheelEvents final : TitleList<PTD_WheelEvent> {
     static constexpr const char* c_Key = "WheelEvents";
+    void DelayAll(int64_t i_Seconds);
 };
 
 enum class WheelRewardRarity : int32_t { None, Jackpot, Epic, Rare, Common };

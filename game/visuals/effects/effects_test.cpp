@@ -2,6 +2,7 @@
 #include "engine/objects/layers.h"
 #include "engine/objects/loop.h"
 #include "engine/objects/template.h"
+#include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/render/decal.h"
 #include "game/visuals/effects/effect_kinds.h"
@@ -115,4 +116,18 @@ TEST(Effects, FireGoesOutInWater) {
     wreck->transform().SetPosition({0, -1, 0});
     world.Run(3);
     EXPECT_FALSE(fire && fire->particles()->IsPlaying());
+}
+
+TEST(Effects, ABurstThrowsPiecesThatFlyOffAndEnd) {
+    TestWorld world;
+    Instantiate("effects/explosion_air")->transform().SetPosition({0, 500, 0});
+    world.Run(2);
+    std::vector<SceneObject*> pieces = RootObjects();
+    std::erase_if(pieces, [](const SceneObject* i_Root) { return !i_Root->GetComponent<Body>(); });
+    ASSERT_GE(pieces.size(), 2u);
+    world.Run(25);
+    for (const SceneObject* piece : pieces)
+        EXPECT_GT((piece->transform().position() - Vector3(0, 500, 0)).magnitude(), 8);
+    world.Run(250);
+    for (const SceneObject* root : RootObjects()) EXPECT_FALSE(root->GetComponent<Body>());
 }
