@@ -80,14 +80,26 @@ struct Leagues : SimulatedGame {
             if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
         }
     }
+    // What is due at once begins with the next whole second, and frames of a test take no time: so it waits for both.
+    bool Until(const std::function<bool()>& i_IsSo, int i_Frames = 200) {
+        constexpr double c_Due = 1.2; // s
+        const double began = Clock::realtime();
+        for (int i = 0; i < i_Frames || Clock::realtime() < began + c_Due; ++i) {
+            if (i_IsSo()) return true;
+            Wait(1);
+        }
+        return i_IsSo();
+    }
     template <class T>
     T* Await(int i_Frames = 200) {
-        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) {
-            Wait(1);
-            auto* rewards =
-                UIManager::GetVisibleContentMain<UIContent_Rewards>(true); // of a pass or a day that has ended, too
-            if (rewards && !std::is_same_v<T, UIContent_Rewards>) Press(*rewards, "Take");
-        }
+        Until(
+            [this] {
+                if (UIManager::GetVisibleContentMain<T>(true)) return true;
+                auto* rewards = UIManager::GetVisibleContentMain<UIContent_Rewards>(true); // of a pass or a day, too
+                if (rewards) Press(*rewards, "Take");
+                return false;
+            },
+            i_Frames);
         return UIManager::GetVisibleContentMain<T>(true);
     }
     static std::shared_ptr<const PUD_LeaguesSeason> Season(const char* i_Id) {
@@ -96,9 +108,9 @@ struct Leagues : SimulatedGame {
 };
 
 TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
-    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
-    ASSERT_TRUE(Season("hobby_16")) << "nobody has begun it";
+    ASSERT_TRUE(Until([] { return Season("hobby_16"); })) << "nobody has begun it";
 
+    ASSERT_TRUE(Until([] { return AccountPreferences::Get("Leagues_RankSeason") == "hobby_16"; })); // where he begins
     while (GamePlayFab::Get<PUD_Trophies>()->trophies < 50) {
         EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true));
         Win();
@@ -137,7 +149,7 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     end = Await<UIContent_LeaguesSeasonEnd>();
     ASSERT_TRUE(end) << "nobody has seen it yet";
     Press(*end, "Proceed");
-    for (int i = 0; i < 100 && !Season("harrier_17"); ++i) Wait(1);
+    Until([] { return Season("harrier_17"); });
     ASSERT_TRUE(Season("harrier_17"));
     ComeBack();
     EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
@@ -149,8 +161,7 @@ TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
     ComeBack();
     if (auto* season = Await<UIContent_LeaguesSeasonEnd>()) Press(*season, "Proceed"); // first things first
     auto event = [] { return MilestoneEventsUtility::GetPlayerMilestoneEvent("duels_66"); };
-    for (int i = 0; i < 100 && !event(); ++i) Wait(1);
-    ASSERT_TRUE(event());
+    ASSERT_TRUE(Until([&] { return event(); }));
     while (event()->currentPoints < 50 && matches < 30) Win();
     auto* reached = Await<UIContent_MilestoneEvent_Progress>();
     ASSERT_TRUE(reached);
@@ -179,13 +190,12 @@ TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
 }
 
 TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
-    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
+    ASSERT_TRUE(Until([] { return Season("hobby_16"); }));
     now = DateTime(2027, 5, 1, 12);
     for (const char* function : {"EndLeagueSeason", "StartLeagueSeason"})
         line->Break(function, FaultyTransport::Fault::NoLine, 50);
     ComeBack();
-    Wait(100);
-    EXPECT_GT(line->CountOf("EndLeagueSeason"), 0);
+    EXPECT_TRUE(Until([this] { return line->CountOf("EndLeagueSeason") > 0; }));
     EXPECT_FALSE(VisiblePopup());
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
     EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
@@ -193,7 +203,7 @@ TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
 }
 
 TEST_F(Leagues, ATableThatDidNotComeIsThereAtTheNextTry) {
-    for (int i = 0; i < 100 && !Season("hobby_16"); ++i) Wait(1);
+    ASSERT_TRUE(Until([] { return Season("hobby_16"); }));
     Win();
     auto& leagues = Menu().GetFeature<MainMenu_Leagues>();
     leagues.Open();
