@@ -133,6 +133,7 @@ TEST_F(PassPage, APublisherHearsWhyOneGoesToTheMarket) {
         return false;
     });
     Outbox::ForgetAll();
+    Publisher::UseSettings("content/settings/publisher.xml"); // the next player is not asked
     Publisher::SetConsent(false);
     EXPECT_EQ(windows,
               (std::vector{int(UiClickWindow::NoCurrencyPopupHC), int(UiClickWindow::StoreFromNoCurrencyPopupHC)}));
