@@ -1,5 +1,6 @@
 // What the pass sells, as a player buys it: on its page in the running menu.
 #include "backend/simulated_game.h"
+#include "engine/files/files.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
 #include "game/menu/base/home_button.h"
@@ -9,6 +10,9 @@
 #include "game/menu/events/battle_pass_screen.h"
 #include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
+#include "game/publisher/outbox.h"
+#include "game/publisher/publisher.h"
+#include "game/publisher/tamblor.h"
 #include "game/requests/request_builder.h"
 
 namespace backend {
@@ -94,7 +98,6 @@ TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
     for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
     auto* missing = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true);
     ASSERT_TRUE(missing);
-    EXPECT_EQ(missing->what(), "gold");
     std::string said;
     for (TextLabel* label : missing->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
     EXPECT_NE(said.find("\n20\n"), said.npos) << said;
@@ -103,6 +106,37 @@ TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
     EXPECT_FALSE(VisiblePopup());
     EXPECT_EQ(MarketUtility::ShownPage(), "");
     EXPECT_EQ(Gold(), 100);
+}
+
+TEST_F(PassPage, APublisherHearsWhyOneGoesToTheMarket) {
+    const std::string settings = Files::Join(Files::persistentData(), "publisher.xml");
+    Files::Write(settings,
+                 "<PublisherSettings><environments><environment id=\"tracking\" appName=\"air\" "
+                 "url=\"http://127.0.0.1:1/\"/></environments></PublisherSettings>");
+    Publisher::UseSettings(settings);
+    Publisher::SetConsent(true);
+    Outbox::Wait();
+    server->ChangePlayer(ApplicationContext::userMain()->playerPlayFabId(),
+                         [](PlayerState& p) { p.SetStatistic("TotPlayedBattles", 5); }); // the market is open
+    Do("Handlers.forceProcessNotifications");
+    SetGold(100);
+    Press(*Page(), "Premium");
+    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    ASSERT_TRUE(VisiblePopup());
+    Press(*VisiblePopup(), "Positive");
+    for (int i = 0; i < 100 && MarketUtility::ShownPage().empty(); ++i) world.Run(1);
+    EXPECT_EQ(MarketUtility::ShownPage(), "gold");
+    std::vector<int> windows;
+    Outbox::ChangeEach([&](Json& io_Message) {
+        for (const Json& column : io_Message["params"]["event"][1]["col"].elements())
+            if (column["n"].AsText() == "ui_click_window_id") windows.push_back(column["v"].AsInt());
+        return false;
+    });
+    Outbox::ForgetAll();
+    Publisher::UseSettings("content/settings/publisher.xml"); // the next player is not asked
+    Publisher::SetConsent(false);
+    EXPECT_EQ(windows,
+              (std::vector{int(UiClickWindow::NoCurrencyPopupHC), int(UiClickWindow::StoreFromNoCurrencyPopupHC)}));
 }
 
 } // namespace

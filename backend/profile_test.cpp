@@ -162,6 +162,25 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_TRUE(HostTalk::Run(database, {"Ben", "Thank", "you"}, now, text));
     EXPECT_EQ(text, "host: Thank you\n");
     EXPECT_EQ(Player(database, "Ben").Read<PUD_VipChat>()->lastAnswer, now.unixMilliseconds());
+    EXPECT_TRUE(HostTalk::Close(database, {"Ben"}, text));
+    EXPECT_EQ(Player(database, "Ben").Read<PUD_VipChat>()->status, VipChatStatus::Disabled);
+    EXPECT_EQ(HostTalk::Messages(database, "Ben").size(), 0u);
+}
+TEST(Letters, WhoeverLosesAPaintWearsTheFactorysAgain) {
+    Database database(":memory:");
+    database.Run("INSERT INTO account (id, publisher, name, created) VALUES ('Anna', 1, 'Anna', 0)");
+    Player anna(database, "Anna");
+    const auto skins = anna.Read<PUD_AircraftsSkins>();
+    skins->AddAircraftSkin("spmk5b", "arctic");
+    anna.Write(*skins);
+    std::string text;
+    EXPECT_FALSE(Letters::TakePaint(database, {"Anna", "spmk5b"}, text)) << "the factory's stays";
+    EXPECT_TRUE(Letters::TakePaint(database, {"Anna", "spmk5b.arctic"}, text));
+    EXPECT_FALSE(Letters::TakePaint(database, {"Anna", "spmk5b.arctic"}, text));
+    const auto left = Player(database, "Anna").Read<PUD_AircraftsSkins>()->GetById("spmk5b");
+    ASSERT_TRUE(left);
+    EXPECT_EQ(left->equipped, PUD_AircraftsSkins::c_DefaultSkin);
+    EXPECT_TRUE(left->ownedSkins.empty());
 }
 
 TEST(HostNews, AreInEnglishForWhoeverHasNoTextOfHisOwn) {

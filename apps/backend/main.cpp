@@ -200,11 +200,16 @@ static int WriteToPlayers(const Options& i_Options) {
         std::fputs(backend::Questions::List(database).c_str(), stdout);
         return 0;
     }
-    const bool bDone =
-        i_Options.doing == Options::Doing::Refund
-            ? backend::Letters::Refund(database, i_Options.question, text)
-            : backend::Letters::Write(database, backend::Content(Files::Join(Assets::root(), "documents")),
-                                      i_Options.question, DateTime::UtcNow(), text);
+    bool bDone = false;
+    if (i_Options.doing == Options::Doing::Refund)
+        bDone = backend::Letters::Refund(database, i_Options.question, text);
+    else if (i_Options.doing == Options::Doing::TakePaint)
+        bDone = backend::Letters::TakePaint(database, i_Options.question, text);
+    else if (i_Options.doing == Options::Doing::CloseChat)
+        bDone = backend::HostTalk::Close(database, i_Options.question, text);
+    else
+        bDone = backend::Letters::Write(database, backend::Content(Files::Join(Assets::root(), "documents")),
+                                        i_Options.question, DateTime::UtcNow(), text);
     std::fputs(text.c_str(), bDone ? stdout : stderr);
     return bDone ? 0 : 2;
 }

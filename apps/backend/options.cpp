@@ -52,7 +52,9 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
         Log::Error(
             "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
             "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
-            "--chat [PLAYER [WORDS]], --letter PLAYER|all WORDS [REWARD...], --refund PLAYER CURRENCY AMOUNT, "
+            "--chat [PLAYER [WORDS]], --close-chat PLAYER, --letter PLAYER|all WORDS [REWARD...], --refund PLAYER "
+            "CURRENCY AMOUNT, "
+            "--take-paint PLAYER AIRCRAFT.PAINT, "
             "--reports, "
             "--developer --today \"2027-03-14 5:58\"",
             i_Name);
@@ -88,11 +90,10 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
     std::string today;
     for (int i = 1; i < i_Count; ++i) {
         const std::string option = i_Words[i];
-        static const std::map<std::string, Doing> c_Switches = {{"--ask", Doing::Ask},
-                                                                {"--chat", Doing::Chat},
-                                                                {"--letter", Doing::Letter},
-                                                                {"--refund", Doing::Refund},
-                                                                {"--reports", Doing::Reports}};
+        static const std::map<std::string, Doing> c_Switches = {
+            {"--ask", Doing::Ask},        {"--chat", Doing::Chat},     {"--close-chat", Doing::CloseChat},
+            {"--letter", Doing::Letter},  {"--refund", Doing::Refund}, {"--take-paint", Doing::TakePaint},
+            {"--reports", Doing::Reports}};
         if (const auto found = c_Switches.find(option); found != c_Switches.end()) {
             options.doing = found->second;
             options.question.assign(i_Words + i + 1, i_Words + i_Count);

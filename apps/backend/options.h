@@ -10,7 +10,16 @@
 #include <vector>
 
 struct Options {
-    enum class Doing { Host, Ask, Chat, Letter, Refund, Reports }; // all but the first have a switch of that name
+    enum class Doing {
+        Host,
+        Ask,
+        Chat,
+        CloseChat,
+        Letter,
+        Refund,
+        TakePaint,
+        Reports
+    }; // all but the first have a switch of that name
     Doing doing = Doing::Host;
     int port = 0, firstMatchPort = 0, matches = 0;
     std::string address, bundles;            // numeric, as players see this machine; content that their game lacks

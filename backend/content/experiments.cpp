@@ -1,6 +1,7 @@
 #include "backend/content/experiments.h"
 
 #include "framework/core/name.h"
+#include "game/results/profile/player_results.h"
 
 #include <algorithm>
 #include <set>
@@ -18,6 +19,12 @@ std::vector<std::string> Experiments::Of(const std::string& i_Account, const Con
     for (const Json& experiment : i_Content.experiments().elements())
         if (TakesPart(i_Account, experiment)) names.push_back(experiment["name"].AsText());
     return names;
+}
+
+std::vector<std::string> Experiments::OnlineOf(const std::string& i_Account, const Content& i_Content) {
+    game::GetRefreshedPatchedTitleDataResult result; // it is the game that knows which these are
+    result.Parse(Json::Object({{"patches", Describe(Of(i_Account, i_Content), i_Content)}}));
+    return result.onlinePatches;
 }
 
 template <class F>

@@ -7,9 +7,11 @@
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "game/economy/features.h"
+#include "game/economy/hangar/paints.h"
 #include "game/economy/store/rewards.h"
 #include "game/meta/profile/inbox.h"
 #include "game/records/squadron_texts.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/tiers.h"
 
 #include <algorithm>
@@ -194,6 +196,28 @@ bool Letters::Refund(Database& io_Database, const std::vector<std::string>& i_Wo
     transaction.Commit(); // the next answer of his tells the balance
     o_Text = accounts.empty() ? "No player is called '" + i_Words[0] + "'\n" : "Given back\n";
     return !accounts.empty();
+}
+bool Letters::TakePaint(Database& io_Database, const std::vector<std::string>& i_Words, std::string& o_Text) {
+    const auto [aircraft, skin] =
+        i_Words.size() == 2 ? SkinsUtility::Parse(i_Words[1]) : SkinsUtility::SkinnedAircraft();
+    if (skin.empty() || skin == PUD_AircraftsSkins::c_DefaultSkin) {
+        o_Text = "--take-paint PLAYER|all AIRCRAFT.PAINT\n";
+        return false;
+    }
+    int taken = 0;
+    Database::Transaction transaction(io_Database);
+    for (const std::string& account : FindAccounts(io_Database, i_Words[0])) {
+        Player player(io_Database, account);
+        const auto skins = player.Read<PUD_AircraftsSkins>();
+        const auto held = skins->GetById(aircraft);
+        if (!held || !held->Owns(skin)) continue;
+        skins->Change(aircraft, [&](PUD_AircraftsSkin& o_Skins) { o_Skins.Remove(skin); });
+        player.Write(*skins);
+        ++taken;
+    }
+    transaction.Commit();
+    o_Text = taken ? "Taken from " + std::to_string(taken) + "\n" : "Nobody of this name has this paint\n";
+    return taken > 0;
 }
 
 } // namespace backend

@@ -25,5 +25,7 @@ bool Write(Database& io_Database, const Content& i_Content, const std::vector<st
            std::string& o_Text);
 bool Refund(Database& io_Database, const std::vector<std::string>& i_Words,
             std::string& o_Text); // NAME CURRENCY AMOUNT
+bool TakePaint(Database& io_Database, const std::vector<std::string>& i_Words,
+               std::string& o_Text); // NAME AIRCRAFT.PAINT
 
 } // namespace backend::Letters

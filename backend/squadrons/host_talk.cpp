@@ -44,9 +44,10 @@ static const Function s_Accept("VipChat.accept", [](Call& call) {
     call.result = access.ToJson();
 });
 static const Function s_Messages("VipChat.getMessages", [](Call& call) {
-    call.bRepeatable = true;
-    RequireAccepted(call);
-    call.result.Set("chatMessages", HostTalk::Messages(call.player.database(), call.player.id()));
+    call.bRepeatable = true; // whoever polls learns so that the talk was closed
+    const bool bOpen = call.state.Get<PUD_VipChat>().status == VipChatStatus::Accepted;
+    call.result.Set("chatMessages",
+                    bOpen ? HostTalk::Messages(call.player.database(), call.player.id()) : Json::Array());
 });
 static const Function s_Send("VipChat.sendMessage", [](Call& call) {
     RequireAccepted(call);
@@ -80,6 +81,10 @@ static void NoteAnswer(Database& io_Database, const std::string& i_Account, Date
     });
     player.Write(*access); // he hears of it with his next call
 }
+static std::optional<std::string> FindAccount(Database& io_Database, const std::string& i_Name) {
+    return io_Database.Text(
+        "SELECT id FROM account WHERE name = ?1 COLLATE NOCASE OR id = ?1 ORDER BY id = ?1 DESC LIMIT 1", i_Name);
+}
 bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now,
                    std::string& o_Text) {
     Database::Transaction transaction(io_Database);
@@ -87,8 +92,7 @@ bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Word
         o_Text = ListTalks(io_Database);
         return true;
     }
-    const auto account = io_Database.Text(
-        "SELECT id FROM account WHERE name = ?1 COLLATE NOCASE OR id = ?1 ORDER BY id = ?1 DESC LIMIT 1", i_Words[0]);
+    const auto account = FindAccount(io_Database, i_Words[0]);
     if (!account) return false;
     std::string words;
     for (size_t i = 1; i < i_Words.size(); ++i) words += (i > 1 ? " " : "") + i_Words[i];
@@ -99,6 +103,19 @@ bool HostTalk::Run(Database& io_Database, const std::vector<std::string>& i_Word
     const Json messages = Messages(io_Database, *account);
     for (const Json& message : messages.elements())
         o_Text += (message["userId"].AsInt64() ? "host: " : "player: ") + message["message"].AsText() + "\n";
+    transaction.Commit();
+    return true;
+}
+bool HostTalk::Close(Database& io_Database, const std::vector<std::string>& i_Words, std::string& o_Text) {
+    Database::Transaction transaction(io_Database);
+    const auto account = i_Words.size() == 1 ? FindAccount(io_Database, i_Words[0]) : std::nullopt;
+    o_Text = account ? "Closed\n" : "--close-chat PLAYER\n";
+    if (!account) return false;
+    Player player(io_Database, *account);
+    const auto access = player.Read<PUD_VipChat>();
+    access->Change([](VipChatAccess& o_Access) { o_Access = {}; });
+    player.Write(*access);
+    io_Database.Run("DELETE FROM message WHERE room = ?", Talk::RoomOf(*account));
     transaction.Commit();
     return true;
 }

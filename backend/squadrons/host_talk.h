@@ -20,4 +20,7 @@ void Write(Database& io_Database, const std::string& i_Account, const std::strin
 // talk when it has to. False: there is no such player.
 bool Run(Database& io_Database, const std::vector<std::string>& i_Words, DateTime i_Now, std::string& o_Text);
 
+bool Close(Database& io_Database, const std::vector<std::string>& i_Words,
+           std::string& o_Text); // NAME; forgets its words
+
 } // namespace backend::HostTalk

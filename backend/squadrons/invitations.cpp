@@ -1,5 +1,7 @@
 #include "backend/squadrons/invitations.h"
 
+#include "backend/content/experiments.h"
+
 namespace backend {
 
 using namespace game;
@@ -10,7 +12,7 @@ std::vector<SquadronLobbyInvitation> Invitations::Of(Call& call) {
         return DateTime::Epoch() + TimeSpan{i_Milliseconds * TimeSpan::c_PerMillisecond};
     };
     call.player.database().Each(
-        "SELECT l.id, l.tier, l.mode, l.created, h.publisher, COALESCE(g.publisher, 0), i.sent, l.version "
+        "SELECT l.id, l.tier, l.mode, l.created, h.publisher, COALESCE(g.publisher, 0), i.sent, l.version, l.host "
         "FROM invitation AS i JOIN lobby AS l ON l.id = i.lobby JOIN account AS h ON h.id = l.host "
         "LEFT JOIN account AS g ON g.id = l.guest WHERE i.account = ? ORDER BY i.sent",
         [&](const Database::Row& i_Row) {
@@ -23,7 +25,8 @@ std::vector<SquadronLobbyInvitation> Invitations::Of(Call& call) {
                  .dateTime = at(i_Row.Int(6)),
                  .appVersion = version["appVersion"].AsText(),
                  .virtualEnv = version["vEnv"].AsText(),
-                 .tdVersion = version["tdVersion"].AsInt()});
+                 .tdVersion = version["tdVersion"].AsInt(),
+                 .hostPatchIds = Experiments::OnlineOf(i_Row.Text(8), call.content.ofMost())});
         },
         call.player.id());
     return invitations;

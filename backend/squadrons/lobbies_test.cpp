@@ -43,6 +43,18 @@ protected:
     std::string lobby;
 };
 
+TEST_F(LobbiesOfTwo, WhoeverIsInvitedLearnsWhichOtherRulesTheHostTriesOut) {
+    Json experiments = Json::Array();
+    for (const char* flag : {"fragment-online", "market"})
+        experiments.Append(Json::Object({{"name", flag}, {"share", 1}, {"flags", Json::Array({flag})}}));
+    const_cast<Content&>(backend.content()).SetExperiments(experiments);
+    Open();
+    Invite(ben);
+    const Json shared = Invitations(ben)[0]["hostOnlinePatchIds"];
+    ASSERT_EQ(shared.size(), 1u) << "other prices do not matter in a match";
+    EXPECT_EQ(shared[0].AsText(), "fragment-online");
+}
+
 TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
     Open();
     EXPECT_EQ(Accept(ben)["rule"].AsText(), BrokenRules::MissingInvitation);

@@ -55,6 +55,11 @@ TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
     ASSERT_EQ(GetCurrent().step, "buy_item");
     const TutorialSuggestions::Suggestion gun = GetCurrent();
     EXPECT_TRUE(player.Improve({gun.aircraftId, ItemData::ItemType::GUN, gun.itemId, gun.socketId}, 1));
+    EXPECT_EQ(GetCurrent().step, "battle") << "what his battles bring him is not to be had yet";
+    Reach(4);
+    for (int i = 0; i < 10; ++i) player.Fly(false);
+    ASSERT_EQ(GetCurrent().step, "achievements");
+    EXPECT_TRUE(player.ClaimAchievement(GetCurrent().achievementId));
     EXPECT_EQ(GetCurrent().step, "") << "all is done";
 }
 

@@ -1,4 +1,5 @@
 #include "engine/text/log.h"
+#include "engine/text/log_limit.h"
 
 #include <algorithm>
 #include <atomic>
@@ -16,6 +17,7 @@ struct LogState {
     std::thread::id mainThread = std::this_thread::get_id();
     Event<const LogLine&> onLine;
     std::atomic<bool> silent = false;
+    std::atomic<LogType> limit = LogType::Exception;
     bool delivering = false;
 };
 LogState& TheLog() {
@@ -47,11 +49,16 @@ void Deliver(LogState& io_State, const LogLine& i_Line) {
 
 void Log::Write(LogType i_Type, std::string i_Text, std::string i_Stack) {
     LogState& state = TheLog();
+    if (i_Type > state.limit && i_Type != LogType::Exception) return;
     LogLine line{i_Type, std::move(i_Text), std::move(i_Stack)};
     if (!state.silent) Print(line);
     if (std::this_thread::get_id() == state.mainThread && !state.delivering) return Deliver(state, line);
     std::lock_guard lock(state.mutex);
     state.pending.push_back(std::move(line));
+}
+
+void Log::SetLimit(LogType i_Last) {
+    TheLog().limit = i_Last;
 }
 
 void Log::Exception(const std::exception& i_Error, std::string_view i_Where) {

@@ -5,6 +5,7 @@
 #include "engine/text/date_time.h"
 #include "engine/text/errors.h"
 #include "engine/text/log.h"
+#include "engine/text/log_limit.h"
 #include "engine/text/player_culture.h"
 
 #include <fmt/format.h>
@@ -219,4 +220,17 @@ TEST(Smoothing, NeverOvershoots) {
     EXPECT_NEAR(Slerp({1, 0, 0}, {-3, 0, 0}, 0.5f).magnitude(), 2, 1e-5);
     EXPECT_EQ(Slerp({0, 0, 0}, {0, 2, 0}, 0.5f), Vector3(0, 1, 0));
     EXPECT_NEAR(SignedAngle({0, 0, 1}, {1, 0, 0}, Vector3::Up()), 90, 1e-4) << "to the right is positive";
+}
+
+TEST(Log, WritesNothingOfLessWeightThanItsLimit) {
+    LogCapture log;
+    Log::SetLimit(LogType::Warning);
+    Log::Info("a word");
+    Log::Warning("a warning");
+    Log::Exception(std::runtime_error("a mishap"));
+    Log::SetLimit(LogType::Exception);
+    Log::Info("another");
+    ASSERT_EQ(log.lines.size(), 3u);
+    EXPECT_EQ(log.lines[0].text, "a warning");
+    EXPECT_EQ(log.lines[2].text, "another");
 }

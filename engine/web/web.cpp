@@ -3,7 +3,9 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
+#include "engine/random/random.h"
 #include "engine/render/texture.h"
+#include "engine/text/characters.h"
 #include "engine/text/text.h"
 
 #include <curl/curl.h>
@@ -74,7 +76,7 @@ bool HasSecret(const Web::Headers& i_Headers) {
 struct WebRequest::Transfer {
     CURL* easy = nullptr;
     curl_slist *headers = nullptr, *way = nullptr;
-    std::string body;
+    std::string body, answerHeaders;
     WebRequest* request;
 
     ~Transfer() {
@@ -99,6 +101,15 @@ void WebRequest::Finish(WebOutcome i_Outcome, std::string i_Error) {
     progress = 1;
     m_Transfer = nullptr;
     if (const auto tell = std::exchange(onDone, nullptr)) tell(*this);
+}
+std::string WebRequest::Header(std::string_view i_Name) const {
+    std::string value;
+    for (const std::string& line : Split(m_Headers, '\n')) {
+        const size_t colon = line.find(':');
+        if (colon != line.npos && ToLower(line.substr(0, colon)) == ToLower(i_Name))
+            value = Trim(std::string_view(line).substr(colon + 1));
+    }
+    return value;
 }
 std::string WebRequest::Text() const {
     return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body;
@@ -147,15 +158,19 @@ bool Web::ReadRouted(const std::string& i_Url, std::string& o_Body) {
 }
 
 std::shared_ptr<WebRequest> Web::Get(const std::string& i_Url, const Headers& i_Headers, double i_SecondsLimit) {
-    return Start(i_Url, nullptr, i_Headers, i_SecondsLimit);
+    return Start(nullptr, i_Url, nullptr, i_Headers, i_SecondsLimit);
 }
 std::shared_ptr<WebRequest> Web::Post(const std::string& i_Url, const std::string& i_Body, const Headers& i_Headers,
                                       double i_SecondsLimit) {
-    return Start(i_Url, &i_Body, i_Headers, i_SecondsLimit);
+    return Start(nullptr, i_Url, &i_Body, i_Headers, i_SecondsLimit);
+}
+std::shared_ptr<WebRequest> Web::Send(const std::string& i_Method, const std::string& i_Url, const std::string& i_Body,
+                                      const Headers& i_Headers, double i_SecondsLimit) {
+    return Start(i_Method.c_str(), i_Url, i_Body.empty() ? nullptr : &i_Body, i_Headers, i_SecondsLimit);
 }
 
-std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::string* i_Body, const Headers& i_Headers,
-                                       double i_Limit) {
+std::shared_ptr<WebRequest> Web::Start(const char* i_Method, const std::string& i_Url, const std::string* i_Body,
+                                       const Headers& i_Headers, double i_Limit) {
     auto request = std::make_shared<WebRequest>();
     auto later = [&](std::function<void(WebRequest&)> i_Answer) { // an answer never comes inside the call
         Loop::Post([request, i_Answer] {
@@ -211,10 +226,23 @@ std::shared_ptr<WebRequest> Web::Start(const std::string& i_Url, const std::stri
             body.append(i_Data, i_One * i_Count);
             return i_One * i_Count;
         });
+    curl_easy_setopt(easy, CURLOPT_HEADERDATA, transfer.get());
+    curl_easy_setopt(
+        easy, CURLOPT_HEADERFUNCTION, +[](char* i_Data, size_t i_One, size_t i_Count, void* i_Transfer) -> size_t {
+            std::string& headers = static_cast<WebRequest::Transfer*>(i_Transfer)->answerHeaders;
+            const std::string_view line(i_Data, i_One * i_Count);
+            if (line.starts_with("HTTP/")) headers.clear(); // the answer before only led to this one
+            headers += line;
+            return line.size();
+        });
     if (i_Body) {
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE, long(i_Body->size()));
         curl_easy_setopt(easy, CURLOPT_COPYPOSTFIELDS, i_Body->data());
     }
+    if (i_Method && std::string_view(i_Method) == "HEAD")
+        curl_easy_setopt(easy, CURLOPT_NOBODY, 1L); // else it would wait for one
+    else if (i_Method)
+        curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, i_Method);
     curl_multi_add_handle(AllConnections().multi, easy);
     request->m_Transfer = std::move(transfer);
     return request;
@@ -237,6 +265,8 @@ void Web::Poll() {
         curl_easy_getinfo(message->easy_handle, CURLINFO_PRIMARY_IP, &address);
         if (address) request.address = address;
         request.m_Body = std::move(transfer->body);
+        request.m_Headers = std::move(transfer->answerHeaders);
+        curl_easy_getinfo(message->easy_handle, CURLINFO_TOTAL_TIME, &request.seconds);
         if (result != CURLE_OK)
             request.Finish(WebOutcome::ConnectionError, curl_easy_strerror(result));
         else if (status >= 300) // those that are followed never come here
@@ -244,6 +274,27 @@ void Web::Poll() {
         else
             request.Finish(WebOutcome::Success, "");
     }
+}
+
+std::string WebForm::Write(Web::Headers& o_Headers) const {
+    const bool bFiles = std::any_of(parts.begin(), parts.end(), [](const Part& part) { return !part.file.empty(); });
+    std::string body, border = "part";
+    if (!bFiles) {
+        for (const Part& part : parts)
+            body += (body.empty() ? "" : "&") + UrlEscape(part.name) + "=" + UrlEscape(part.value);
+        o_Headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
+        return body;
+    }
+    for (const Part& part : parts) // no part may hold the border
+        while (part.value.find(border) != part.value.npos) border = SecretHex(16);
+    for (const Part& part : parts) {
+        body += "--" + border + "\r\nContent-Disposition: form-data; name=\"" + UrlEscape(part.name) + "\"";
+        if (!part.file.empty()) body += "; filename=\"" + UrlEscape(part.file) + "\"";
+        if (!part.type.empty()) body += "\r\nContent-Type: " + part.type;
+        body += "\r\n\r\n" + part.value + "\r\n";
+    }
+    o_Headers.emplace_back("Content-Type", "multipart/form-data; boundary=" + border);
+    return body + "--" + border + "--\r\n";
 }
 
 std::string UrlEscape(std::string_view i_Text) {

@@ -31,13 +31,15 @@ public:
     std::string error;  // empty when all went well
     float progress = 0;
     std::string address; // numeric, of whoever answered
+    double seconds = 0;  // that the answer took
     std::function<void(const WebRequest&)> onDone;
 
     bool IsGood() const { return bDone && outcome == WebOutcome::Success && error.empty(); }
     const std::string& bytes() const { return m_Body; }
-    std::string Text() const;           // without a byte-order mark
-    std::unique_ptr<Texture> Picture(); // PNG or JPEG; otherwise none, and the outcome says so
-    std::unique_ptr<AudioClip> Sound(); // OGG Vorbis or WAV
+    std::string Header(std::string_view i_Name) const; // of the answer, in any case; the last of its name; none: empty
+    std::string Text() const;                          // without a byte-order mark
+    std::unique_ptr<Texture> Picture();                // PNG or JPEG; otherwise none, and the outcome says so
+    std::unique_ptr<AudioClip> Sound();                // OGG Vorbis or WAV
     void Abort();
 
     ~WebRequest();
@@ -47,7 +49,16 @@ private:
     struct Transfer;
     void Finish(WebOutcome i_Outcome, std::string i_Error);
     std::unique_ptr<Transfer> m_Transfer;
-    std::string m_Body;
+    std::string m_Body, m_Headers; // as they came, line by line
+};
+
+struct WebForm { // what a page would send: fields as in an address, and with files as parts
+    struct Part {
+        std::string name, value, file, type; // the last two only for files: how it is called, and what it is
+    };
+    std::vector<Part> parts;
+    // The body; the header that says how to read it joins the others.
+    std::string Write(std::vector<std::pair<std::string, std::string>>& o_Headers) const;
 };
 
 class Web {
@@ -59,6 +70,10 @@ public:
                                            double i_SecondsLimit = 0);
     static std::shared_ptr<WebRequest> Post(const std::string& i_Url, const std::string& i_Body,
                                             const Headers& i_Headers = {}, double i_SecondsLimit = 0);
+    // Any other way of asking: "PUT", "DELETE", "HEAD" ... Without a body none is sent.
+    static std::shared_ptr<WebRequest> Send(const std::string& i_Method, const std::string& i_Url,
+                                            const std::string& i_Body = "", const Headers& i_Headers = {},
+                                            double i_SecondsLimit = 0);
 
     // Whatever the name of this machine leads to later, it is asked under this number. Empty: under whatever it leads to.
     static void KeepTo(const std::string& i_Name, const std::string& i_Address);
@@ -82,7 +97,7 @@ public:
         };
 
 private:
-    static std::shared_ptr<WebRequest> Start(const std::string& i_Url, const std::string* i_Body,
+    static std::shared_ptr<WebRequest> Start(const char* i_Method, const std::string& i_Url, const std::string* i_Body,
                                              const Headers& i_Headers, double i_Limit);
     static void Poll();
 };

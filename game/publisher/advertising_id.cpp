@@ -21,8 +21,9 @@ bool AdvertisingId::Track(const std::string& i_Player) {
     }
     static std::shared_ptr<WebRequest>
         s_Request; // nobody reads the answer, but without its owner it would be broken off
-    s_Request = Web::Post(AddressFor(service->url, service->appName, i_Player, answer.id),
-                          "ensurePost=", {{"Content-Type", "application/x-www-form-urlencoded"}});
+    Web::Headers headers;
+    const std::string body = WebForm{{{.name = "ensurePost"}}}.Write(headers);
+    s_Request = Web::Post(AddressFor(service->url, service->appName, i_Player, answer.id), body, headers);
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/fields.h"
 #include "engine/text/date_time.h"
+#include "engine/text/log_limit.h"
 #include "framework/runtime/ini.h"
 #include "game/startup/startup.h"
 
@@ -15,6 +16,7 @@ void LoggerConfig::Visit(Fields& v) {
     v("logFileRoot", logFileRoot);
     v("logFileName", logFileName);
     v("logFileSeverity", logFileSeverity);
+    v("logSeverity", logSeverity);
     v("logStackTraces", bLogStackTraces);
 }
 
@@ -39,6 +41,8 @@ void Logger::Initialize() {
     const std::string name = ZoIniParams::GetDataMain(c_Section, "logFileName", config->logFileName);
     m_Severity =
         std::clamp(ZoIniParams::GetIntDataMain(c_Section, "logFileSeverityInt", config->logFileSeverity), 0, 4);
+    Log::SetLimit(
+        LogType(std::clamp(ZoIniParams::GetIntDataMain(c_Section, "logSeverityInt", config->logSeverity), 0, 4)));
     m_bLogStackTraces = ZoIniParams::GetBoolDataMain(c_Section, "bLogStackTraces", config->bLogStackTraces);
 
     std::error_code error;

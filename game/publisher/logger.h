@@ -6,6 +6,7 @@
 //   [LoggerConfig]
 //   logFileRoot=/var/log/airgame
 //   logFileSeverityInt=2
+//   logSeverityInt=2
 //
 // Match servers write none: their host keeps what they say.
 #pragma once
@@ -23,7 +24,8 @@ class LoggerConfig final : public SettingsAsset {
 public:
     std::string logFileRoot; // empty: "logs" among the player's things
     std::string logFileName = "airgame.log";
-    int32_t logFileSeverity = int32_t(LogType::Info); // the highest kind of line that is written: see LogType
+    int32_t logFileSeverity = int32_t(LogType::Info);  // the highest kind of line that is written: see LogType
+    int32_t logSeverity = int32_t(LogType::Exception); // the same for all that is said, also in a terminal
     bool bLogStackTraces = false;
     void Visit(Fields& v) override;
 };

@@ -98,6 +98,7 @@ Routine IbTitleData::Run() {
     time.emplace(LoadTimes::c_PatchTitleData);
     using Patches = std::shared_ptr<const GetRefreshedPatchedTitleDataResult>;
     const auto patches = OwnerBlackboard().Get<Patches>(InitializationKeys::GetRefreshedPatchedTitleDataResult);
+    datasets->onlinePatches = patches ? patches->onlinePatches : std::vector<std::string>();
     if (patches && !patches->patchedTitleData.empty() && CurrentTitleData()) {
         std::vector<ZoPlayFabEntry> entries;
         for (const auto& [key, text] : patches->patchedTitleData) entries.push_back({key, text});

@@ -27,7 +27,8 @@ public:
     void InitLocalData(); // after each load: joins the catalogues
     void Restart();       // drops them
     void SetAskToRetry(AskToRetry i_Ask) { m_AskToRetry = std::move(i_Ask); }
-    std::string virtualEnvironment; // a developer's own title data; never kept on the machine
+    std::string virtualEnvironment;         // a developer's own title data; never kept on the machine
+    std::vector<std::string> onlinePatches; // that the players of one match must share
     static std::string CachePath();
 
     const EnginesItemData* GetEngines() const { return m_Engines.get(); }

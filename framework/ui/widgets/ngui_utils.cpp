@@ -32,6 +32,12 @@ bool QNGUIUtils::GetDepth(const SceneObject* i_Object, int& o_PanelDepth, int& o
     Pane* panel = i_Object ? i_Object->GetComponentInParent<Pane>(true) : nullptr;
     if (!panel) return false;
     auto* widget = i_Object->GetComponent<Visual>();
+    // What lies in a pane is drawn with it, so the one of the whole page counts: the last below the stage, which is one, too.
+    const auto above = [](const Pane* i_Pane) {
+        Transform* parent = i_Pane->transform().parent();
+        return parent ? parent->object().GetComponentInParent<Pane>(true) : nullptr;
+    };
+    for (Pane* outer = above(panel); outer && above(outer); outer = above(outer)) panel = outer;
     o_PanelDepth = panel->depth;
     o_WidgetDepth = widget ? widget->depth() : 0;
     return true;

@@ -103,3 +103,19 @@ TEST(QNGUIUtils, BringsAnElementIntoView) {
     EXPECT_FALSE(QNGUIUtils::GetDepth(world.view->parent(), panel, widget));
     EXPECT_EQ(panel, INT32_MIN);
 }
+
+// A hint lies above its target also when that stands in a list.
+TEST(Panes, TheDepthOfAPageCountsForAllInIt) {
+    TestWorld world;
+    const std::pair<const char*, int> panes[] = {{"Stage", 0}, {"Page", 10}, {"List", 0}};
+    SceneObject* last = nullptr;
+    for (const auto& [name, depth] : panes) {
+        SceneObject* made = SceneObject::Make(name);
+        made->AddComponent<Pane>()->depth = depth;
+        if (last) made->transform().SetParent(&last->transform());
+        last = made;
+    }
+    int pane = 0, widget = 0;
+    EXPECT_TRUE(QNGUIUtils::GetDepth(last, pane, widget));
+    EXPECT_EQ(pane, 10);
+}

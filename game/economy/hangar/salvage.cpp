@@ -2,14 +2,19 @@
 
 #include "game/economy/features.h"
 #include "game/economy/hangar/aircraft_currencies.h"
+#include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/hangar.h"
+#include "game/titledata/store/limited_shops.h"
 #include "game/userdata/hangar/aircraft.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace game {
 
 bool SalvageCoinsUtility::IsAccessible(PlayerState& p) {
-    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p);
+    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p) &&
+           p.Title<PTD_SalvageCoinsConfig>().cardsMultiplier > 0;
 }
 // What an upgrade needs follows from the depot and the tables as they are now, so levels that come later keep their cards.
 int32_t SalvageCoinsUtility::GetExtraCards(const std::string& i_AircraftId, PlayerState& p) {
@@ -22,13 +27,27 @@ int32_t SalvageCoinsUtility::GetAllExtraCards(PlayerState& p) {
     for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) cards += GetExtraCards(owned->id, p);
     return cards;
 }
-int32_t SalvageCoinsUtility::ComputeExpectedSalvageCoins(int32_t i_Cards) {
-    constexpr int32_t c_CoinsForCard = 1; // as for the cards of a chest that nobody can use
-    return std::max(i_Cards, 0) * c_CoinsForCard;
+static float CoinsForCard(const std::string& i_AircraftId, PlayerState& p) {
+    const auto& config = p.Title<PTD_SalvageCoinsConfig>();
+    const auto aircraft = p.Title<PTD_AircraftsPurchase>().GetEntryById(i_AircraftId);
+    if (aircraft && p.Title<PTD_AircraftRaritiesConfig>().bRaritySystemActive)
+        for (const SalvageCoinsConfig::Rarity& rarity : config.rarities)
+            if (rarity.id == aircraft->rarity) return config.cardsMultiplier * rarity.multiplier;
+    return config.cardsMultiplier;
+}
+int32_t SalvageCoinsUtility::ComputeExpectedSalvageCoins(const std::string& i_AircraftId, PlayerState& p) {
+    return int32_t(std::ceil(CoinsForCard(i_AircraftId, p) * float(GetExtraCards(i_AircraftId, p))));
+}
+int32_t SalvageCoinsUtility::ComputeAllExpectedSalvageCoins(PlayerState& p) {
+    int32_t coins = 0;
+    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) coins += ComputeExpectedSalvageCoins(owned->id, p);
+    return coins;
 }
 Reward SalvageCoinsUtility::ConvertCards(const std::string& i_AircraftId, PlayerState& p) {
     Expect(IsAccessible(p), "Nobody takes cards yet");
     int32_t converted = 0;
+    const int32_t coins =
+        i_AircraftId.empty() ? ComputeAllExpectedSalvageCoins(p) : ComputeExpectedSalvageCoins(i_AircraftId, p);
     for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) {
         const int32_t extra = i_AircraftId.empty() || owned->id == i_AircraftId ? GetExtraCards(owned->id, p) : 0;
         if (extra <= 0) continue;
@@ -36,7 +55,7 @@ Reward SalvageCoinsUtility::ConvertCards(const std::string& i_AircraftId, Player
         converted += extra;
     }
     Expect(converted > 0, "All cards are needed");
-    return Reward(Currency::SalvageCoins, ComputeExpectedSalvageCoins(converted));
+    return Reward(Currency::SalvageCoins, coins);
 }
 
 } // namespace game

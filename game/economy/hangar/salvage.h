@@ -10,7 +10,9 @@ namespace game::SalvageCoinsUtility {
 bool IsAccessible(PlayerState& p = LivePlayer());
 int32_t GetExtraCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 int32_t GetAllExtraCards(PlayerState& p = LivePlayer());
-int32_t ComputeExpectedSalvageCoins(int32_t i_Cards);
+// For its extra cards, or those of all aircraft. A card of a rare one is worth more.
+int32_t ComputeExpectedSalvageCoins(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
+int32_t ComputeAllExpectedSalvageCoins(PlayerState& p = LivePlayer());
 // Takes the cards and returns the coins, which are not yet granted. No id: those of all aircraft.
 Reward ConvertCards(const std::string& i_AircraftId, PlayerState& p);
 

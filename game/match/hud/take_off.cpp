@@ -12,6 +12,7 @@
 #include "game/economy/hangar/aircraft_traits.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/hud/consumables.h"
+#include "game/publisher/tamblor.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {
@@ -148,7 +149,9 @@ void UIPage_AdvancedTutorial::OnOpen() {
     OnTick();
 }
 void UIPage_AdvancedTutorial::Confirm() {
-    if (client()) client()->ConfirmLesson();
+    if (!client()) return;
+    Tamblor::SendUiClickWindowEvent(UiClickWindow::AdvancedTutorial_Step0);
+    client()->ConfirmLesson();
 }
 void UIPage_AdvancedTutorial::OnTick() {
     const bool bExplains = client() && client()->view().bExplains;

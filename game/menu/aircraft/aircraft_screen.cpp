@@ -28,6 +28,7 @@
 
 #include "game/player/hangar.h"
 #include "game/player/novelties.h"
+#include "game/publisher/tamblor.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/hangar/item_data.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -274,8 +275,9 @@ void UIContent_Aircraft::ContentDidAppear() {
                     [this] { m_OnTrophiesSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(),
                     [this](const auto&...) { UpdateUI(); });
-    m_WhileShown.To(m_BlueprintsButton, &ZoNGUIButtonHandle::onClickEvent,
-                    [this] { MarketUtility::Show(PageWithBlueprints(m_AircraftId)); });
+    m_WhileShown.To(m_BlueprintsButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        MarketUtility::Show(PageWithBlueprints(m_AircraftId), UiClickWindow::StoreFromGetMoreBlueprints);
+    });
     m_WhileShown.To(m_SetupButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnHangarSetupSelectedEvent.Raise(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { UpdateUI(); });
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(),

@@ -15,6 +15,7 @@
 #include "game/menu/base/currency_info.h"
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/price_sign.h"
+#include "game/publisher/tamblor.h"
 
 namespace game {
 
@@ -24,10 +25,24 @@ void UIContent_Popup_NeedCurrency::Visit(Fields& v) {
     v("amount", m_Amount);
 }
 
+struct Windows { // the popup, and the market to which it leads
+    UiClickWindow popup, market;
+};
+static Windows WindowsOf(std::string_view i_What) {
+    using enum UiClickWindow;
+    if (i_What == "gold") return {NoCurrencyPopupHC, StoreFromNoCurrencyPopupHC};
+    if (i_What == "silver") return {NoCurrencyPopupSC, StoreFromNoCurrencyPopupSC};
+    if (i_What == "cards") return {NoCurrencyPopupParts, StoreFromNoCurrencyPopupParts};
+    if (i_What == "coins") return {NoCurrencyPopupSalvageCoins, StoreFromSalvageCoins};
+    if (i_What == "skilltokens") return {NoCurrencyPopupSkillTokens, StoreFromSkillTokens};
+    if (i_What == "fame" || i_What == "custom") return {NoCurrencyPopupFame, StoreFromNoCurrencyPopupTokens};
+    return {NoCurrencyPopupTokens, StoreFromNoCurrencyPopupTokens};
+}
 void NeedCurrency::Show(const Shortage& i_Shortage) {
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_NeedCurrency>();
     if (!popup) return;
-    popup->m_What = i_Shortage.what;
+    const Windows windows = WindowsOf(i_Shortage.what);
+    Tamblor::SendUiClickWindowEvent(windows.popup);
     PriceSign::Put(popup->m_Sign.get(), i_Shortage.sign);
     UIBinder::Bind(popup->m_Amount, AppUtils::PrintAmount(i_Shortage.missing));
     UIContent_Popup_Message::InitParameters told{i_Shortage.title, i_Shortage.message};
@@ -35,8 +50,9 @@ void NeedCurrency::Show(const Shortage& i_Shortage) {
     if (i_Shortage.page.empty()) {
         told.m_PositiveOption = close;
     } else { // Escape and a click beside the popup are its negative button, and only close it
-        told.m_PositiveOption = {QLocalization::Get("missing_get_more"),
-                                 [page = i_Shortage.page] { MarketUtility::Show(page); }};
+        told.m_PositiveOption = {
+            QLocalization::Get("missing_get_more"),
+            [page = i_Shortage.page, window = windows.market] { MarketUtility::Show(page, window); }};
         told.m_NegativeOption = close;
     }
     told.m_bClickableOnBackground = true;

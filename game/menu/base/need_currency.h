@@ -13,11 +13,9 @@ namespace game {
 class UIContent_Popup_NeedCurrency : public UIContent_Popup_Message {
 public:
     void Visit(Fields& v) override;
-    const std::string& what() const { return m_What; } // "gold", "cards": as its texts are called
 
 private:
     friend struct NeedCurrency;
-    std::string m_What;
     Ref<AtlasImage> m_Sign;
     Ref<TextLabel> m_Amount;
 };

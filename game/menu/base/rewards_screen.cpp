@@ -149,8 +149,8 @@ void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Rewa
     UIBinder::Bind(screen->m_Title, i_Title);
     UIBinder::Bind(screen->m_Message, i_Options.message);
     for (const Reward& reward : i_Rewards)
-        if (reward.type == Reward::Type::Consumable)
-            GA::NewDesignEventMain({"CONSUMABLES", "Unknown", reward.id,
+        if (reward.type == Reward::Type::Consumable || reward.type == Reward::Type::Vip)
+            GA::NewDesignEventMain({reward.type == Reward::Type::Vip ? "VIP" : "CONSUMABLES", "Unknown", reward.id,
                                     std::to_string(ApplicationContext::userMain()->statistics().Level())});
     screen->m_Rewards = std::move(i_Rewards);
     screen->m_OnDone = std::move(i_OnDone);

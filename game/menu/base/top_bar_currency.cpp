@@ -5,6 +5,7 @@
 #include "game/economy/store/price_utility.h"
 #include "game/menu/base/currency_info.h"
 #include "game/menu/base/market_utility.h"
+#include "game/publisher/tamblor.h"
 
 namespace game {
 
@@ -15,13 +16,28 @@ void UIElement_TopBarCurrency::Visit(Fields& v) {
     v("button", m_Button);
     v("tip", m_Tip);
 }
+static UiClickWindow WindowOf(const Currency& i_Currency) {
+    switch (i_Currency.kind()) {
+        case Currency::Silver:
+            return UiClickWindow::StoreFromSC;
+        case Currency::Gold:
+            return UiClickWindow::StoreFromHC;
+        case Currency::SalvageCoins:
+            return UiClickWindow::StoreFromSalvageCoins;
+        case Currency::SkillTokens:
+            return UiClickWindow::StoreFromSkillTokens;
+        default:
+            return UiClickWindow::None;
+    }
+}
 void UIElement_TopBarCurrency::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        if (!m_Page.empty()) MarketUtility::Show(m_Page);
+        if (!m_Page.empty()) MarketUtility::Show(m_Page, WindowOf(m_Currency));
     });
 }
 
 void UIElement_TopBarCurrency::Show(const Currency& i_Currency) {
+    m_Currency = i_Currency;
     Bind(m_Amount, AppUtils::PrintAmount(PriceUtility::Held(i_Currency)));
     if (m_Icon) m_Icon->SetShape(CurrencyInfo::SignOf(i_Currency));
     if (m_Tip) m_Tip->SetText(CurrencyInfo::Explain(i_Currency));

@@ -28,6 +28,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<HoverTip> m_Tip;
     std::string m_Page; // of the market; empty: none
+    Currency m_Currency;
     Listening m_WhileEnabled;
 };
 

@@ -134,6 +134,7 @@ static const HomeButton s_Tasks({.name = "tasks",
                                          const TaskCounts counts = TaskCounts::Now();
                                          return HomeBadge{counts.dailyTasks + counts.achievements, counts.newTasks};
                                      },
+                                 .step = "achievements",
                                  .event = "Task",
                                  .open = [](Menu_MainMenu& io_Menu) { io_Menu.Open<MainMenu_Tasks>(); }});
 

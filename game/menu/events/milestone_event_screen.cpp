@@ -150,7 +150,7 @@ void UIContent_MilestoneEvent::ShowStages(const PUD_MilestoneEvent& i_Event) {
                          const PlayerEvent event = GetPlayerMilestoneEvent(id);
                          return event ? DescribeStageLocks(*event, stageId, GameTime::utcNowMain()) : "";
                      }});
-        tab.SetRefreshTimer(m_OpenStages[i] ? "" : DescribeStageLocks(i_Event, stage.id, now));
+        tab.SetRefreshTimer(DescribeStageLocks(i_Event, stage.id, now));
         tab.SetLayout(IsStageCompleted(i_Event, stage.id) ? UIElement_TaskGroupToggle::Layout::Completed
                       : m_OpenStages[i]                   ? UIElement_TaskGroupToggle::Layout::Default
                                                           : UIElement_TaskGroupToggle::Layout::Locked);
@@ -175,7 +175,7 @@ void UIContent_MilestoneEvent::OnSecond() { // a stage may open while one looks 
     for (size_t i = 0; segment && i < std::min(m_OpenStages.size(), segment->stages.size()); ++i) {
         const std::string& id = segment->stages[i].id;
         if (m_OpenStages[i] != IsStageUnlocked(*event, id, now)) return ShowStages(*event);
-        if (!m_OpenStages[i]) m_StageTabs[i]->SetRefreshTimer(DescribeStageLocks(*event, id, now));
+        m_StageTabs[i]->SetRefreshTimer(DescribeStageLocks(*event, id, now));
     }
 }
 

@@ -14,9 +14,11 @@
 #include "game/meta/events/achievement_rules.h"
 #include "game/meta/events/daily_deal.h"
 #include "game/meta/events/task_words.h"
+#include "game/meta/hangar/suggestions.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/visuals/widgets/notification_counter.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -81,6 +83,7 @@ void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
 void UIElement_Tasks_Achievement::Visit(Fields& v) {
     v("row", m_Row);
     v("step", m_Step);
+    v("take", m_Take);
     v("switch", m_Switch);
 }
 void UIElement_Tasks_Achievement::OnEnabled() {
@@ -116,6 +119,7 @@ void UIElement_Tasks_Achievement::SetAchievement(const PTD_Achievement& i_Achiev
         if (data.bCanBeTaken) data.buttonText = QLocalization::Get("daily_tasks_claim");
     }
     if (m_Row) m_Row->SetData(data);
+    if (m_Take) SuggestionMark::Mean(*m_Take, TutorialSuggestions::GetCurrent().achievementId == m_AchievementId);
     Bind(m_Step, QLocalization::Format("achievements_step", std::min(claimed + 1, steps), steps));
     Bind(m_Switch, "medal",
          claimed >= steps           ? "gold"

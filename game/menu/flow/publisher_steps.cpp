@@ -5,9 +5,6 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/load_times.h"
-#include "game/menu/base/market_utility.h"
-#include "game/menu/base/need_currency.h"
-#include "game/menu/store/market.h"
 #include "game/player/application_context.h"
 #include "game/player/user.h"
 #include "game/publisher/acquisition.h"
@@ -109,40 +106,6 @@ static UiClickWindow WindowOf(std::string_view i_Class, std::string_view i_Left)
     return UiClickWindow::None;
 }
 
-using WindowOfWord = std::pair<std::string_view, UiClickWindow>;
-template <size_t N>
-static UiClickWindow FindWindow(const WindowOfWord (&i_Windows)[N], std::string_view i_Word, UiClickWindow i_Else) {
-    for (const auto& [word, window] : i_Windows)
-        if (word == i_Word) return window;
-    return i_Else;
-}
-static UiClickWindow WindowOfMissing(std::string_view i_Currency) {
-    static constexpr WindowOfWord c_Windows[] = {{"gold", UiClickWindow::NoCurrencyPopupHC},
-                                                 {"silver", UiClickWindow::NoCurrencyPopupSC},
-                                                 {"cards", UiClickWindow::NoCurrencyPopupParts},
-                                                 {"coins", UiClickWindow::NoCurrencyPopupSalvageCoins},
-                                                 {"fame", UiClickWindow::NoCurrencyPopupFame},
-                                                 {"custom", UiClickWindow::NoCurrencyPopupFame},
-                                                 {"skilltokens", UiClickWindow::NoCurrencyPopupSkillTokens}};
-    return FindWindow(c_Windows, i_Currency, UiClickWindow::NoCurrencyPopupTokens);
-}
-// The market has one window for each reason to go there.
-static UiClickWindow WindowOfMarket(std::string_view i_Missing) {
-    static constexpr WindowOfWord c_ForWhatIsMissing[] = {{"gold", UiClickWindow::StoreFromNoCurrencyPopupHC},
-                                                          {"silver", UiClickWindow::StoreFromNoCurrencyPopupSC},
-                                                          {"cards", UiClickWindow::StoreFromNoCurrencyPopupParts},
-                                                          {"coins", UiClickWindow::StoreFromSalvageCoins},
-                                                          {"skilltokens", UiClickWindow::StoreFromSkillTokens}};
-    static constexpr WindowOfWord c_Pages[] = {{"vip", UiClickWindow::VipPreview},
-                                               {"consumables", UiClickWindow::Consumables},
-                                               {"gold", UiClickWindow::StoreFromHC},
-                                               {"silver", UiClickWindow::StoreFromSC},
-                                               {"conversion", UiClickWindow::StoreFromSalvageCoins}};
-    if (!i_Missing.empty())
-        return FindWindow(c_ForWhatIsMissing, i_Missing, UiClickWindow::StoreFromNoCurrencyPopupTokens);
-    return FindWindow(c_Pages, MarketUtility::ShownPage(), UiClickWindow::StoreFromHangar);
-}
-
 void OpenedWindows::OnCreated() {
     QSingleton<OpenedWindows>::OnCreated();
     auto* manager = UIManager::instance();
@@ -152,25 +115,13 @@ void OpenedWindows::OnCreated() {
     });
     manager->onContentWillDisappearEvent().Subscribe(this, [this](UIContent* i_Window) {
         if (!i_Window) return;
-        const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(i_Window);
-        m_Left = {Clock::frame, Classes::Find(typeid(*i_Window))->simple, missing ? missing->what() : ""};
+        m_Left = {Clock::frame, Classes::Find(typeid(*i_Window))->simple};
     });
 }
 void OpenedWindows::Open(const UIContent& i_Window) {
-    const Left left = m_Left.frame == Clock::frame ? m_Left : Left(); // else he has not come from there
-    const std::string& name = Classes::Find(typeid(i_Window))->simple;
-    if (name == "UIContent_Market")
-        m_Market = left.currency; // its page is chosen after it has appeared
-    else if (const auto* missing = dynamic_cast<const UIContent_Popup_NeedCurrency*>(&i_Window))
-        Tell(WindowOfMissing(missing->what()));
-    else
-        Tell(WindowOf(name, left.name));
-}
-void OpenedWindows::OnLateUpdate() {
-    if (const auto missing = std::exchange(m_Market, {})) Tell(WindowOfMarket(*missing));
-}
-void OpenedWindows::Tell(UiClickWindow i_Window) {
-    if (i_Window != UiClickWindow::None && Publisher::Get("tracking")) Tamblor::SendUiClickWindowEvent(i_Window);
+    const std::string left = m_Left.frame == Clock::frame ? m_Left.name : ""; // else he has not come from there
+    const UiClickWindow window = WindowOf(Classes::Find(typeid(i_Window))->simple, left);
+    if (window != UiClickWindow::None) Tamblor::SendUiClickWindowEvent(window);
 }
 
 } // namespace game

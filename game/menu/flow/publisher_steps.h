@@ -4,7 +4,7 @@
 #include "framework/runtime/singleton.h"
 #include "game/publisher/tamblor.h"
 
-#include <optional>
+#include <string>
 
 namespace framework {
 class UIContent;
@@ -14,20 +14,18 @@ namespace game {
 
 void TellPublisherOfLogin(); // asks the player first, and once; with each entry into the menu
 
-class OpenedWindows : public QSingleton<OpenedWindows> { // counts them, whoever opens them
+// Counts them, whoever opens them. Where the reason matters, as with the market, the one who opens counts.
+class OpenedWindows : public QSingleton<OpenedWindows> {
 protected:
     void OnCreated() override;
-    void OnLateUpdate() override;
 
 private:
     struct Left { // the window that has gone last
         int64_t frame = -1;
-        std::string name, currency; // the second one only if that was missing
+        std::string name;
     };
     void Open(const framework::UIContent& i_Window);
-    static void Tell(UiClickWindow i_Window);
     Left m_Left;
-    std::optional<std::string> m_Market; // has just been opened, for want of this
 };
 
 } // namespace game

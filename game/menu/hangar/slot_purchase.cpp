@@ -13,6 +13,7 @@
 #include "game/meta/events/event_words.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
+#include "game/publisher/tamblor.h"
 #include "game/requests/equipment_calls.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
@@ -50,6 +51,7 @@ void SlotPurchase::Ask(int i_SlotIndex, SceneObject* i_Widget) {
     if (!offer->condition.empty())
         return TooltipUtility::ShowTooltip(i_Widget, offer->condition, TooltipPosition::Top, 0, false);
     if (NeedCurrency::ShowIfMissing(offer->price)) return;
+    Tamblor::SendUiClickWindowEvent(UiClickWindow::NewSlot);
     PointAtAnswer(true);
     UIContent_Popup_Common::InitParameters popup{QLocalization::Get("slot_for_sale"),
                                                  QLocalization::Get("slot_for_sale_text")};

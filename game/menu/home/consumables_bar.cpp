@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/market_utility.h"
+#include "game/publisher/tamblor.h"
 
 namespace game {
 
@@ -43,8 +44,9 @@ void UIElement_Loadout_Consumable::OnClick() {
         TooltipUtility::What why = ConsumablesUtility::GetName(*m_Kind) + "\n" + m_WhyNot;
         static constexpr const char* c_Page = "consumables";
         if (m_bRunOut && MarketUtility::IsOpen(c_Page))
-            why.rows.push_back(TooltipElementConfiguration::GreenButton(QLocalization::Get("missing_get_more"),
-                                                                        [] { MarketUtility::Show(c_Page); }));
+            why.rows.push_back(TooltipElementConfiguration::GreenButton(QLocalization::Get("missing_get_more"), [] {
+                MarketUtility::Show(c_Page, UiClickWindow::Consumables);
+            }));
         return TooltipUtility::ShowTooltip(this, why, TooltipPosition::Top, 0, false);
     }
     ConsumablesUtility::SetActive(*m_Kind, !bActive);

@@ -56,6 +56,8 @@ void Inbox_VipChat::OnExitState() {
 void Inbox_VipChat::OnStepState(float) {
     constexpr double c_Interval = 8; // s
     auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true);
+    if (!ProfilePage::IsThere(ProfilePage::Tab::Talk)) // the host has closed it
+        return feature().OpenTab(ProfilePage::Tab::Profile);
     if (!IsAccepted() || Clock::realtime() < m_NextPoll || (page && page->line().IsSending())) return;
     m_NextPoll = Clock::realtime() + c_Interval;
     m_Poll->Send<VipChatResult>(PlayFabHandlers::VipChat::GetMessages, Json::Object(), &ShowMessages, {},

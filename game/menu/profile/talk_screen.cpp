@@ -46,6 +46,7 @@ void UIContent_Inbox_VipChat::Refresh() {
     const PUD_VipChat& access = *GamePlayFab::Get<PUD_VipChat>();
     UIBinder::Bind(m_Switch, "status", access.status == VipChatStatus::Accepted ? "accepted" : "requested");
     AccountPreferences::SetInt(c_Read, access.lastAnswer);
+    if (access.status != VipChatStatus::Accepted) SetMessages({}); // another talk than the last one
 }
 void UIContent_Inbox_VipChat::SetMessages(const std::vector<VipChatMessage>& i_Messages) {
     constexpr int64_t c_Host = INT64_MAX; // no player gets so far

@@ -1,6 +1,7 @@
 // Gold is not sold for money. This page says what gives some, how much, and leads there.
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/events/daily_task_rules.h"
 #include "game/economy/hangar/tiers.h"
@@ -10,6 +11,7 @@
 #include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/store_purchases.h"
+#include "game/meta/events/event_words.h"
 #include "game/publisher/ads.h"
 #include "game/publisher/platform_store.h"
 #include "game/titledata/events/battle_pass.h"
@@ -104,6 +106,8 @@ static std::vector<MarketGood> WhatGivesGold() {
     return ways;
 }
 
-static const MarketPage s_Gold({.name = "gold", .feature = Feature::ChestsShop, .goods = &WhatGivesGold});
+static const MarketPage s_Gold({.name = "gold", .feature = Feature::ChestsShop, .goods = &WhatGivesGold, .onShown = [] {
+                                    GA::NewDesignEventMain({"MONEYSHOP", "View", GAUtility::GetPlayerLevel()});
+                                }});
 
 } // namespace game

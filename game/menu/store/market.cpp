@@ -15,6 +15,7 @@
 #include "game/meta/store/reward_display.h"
 #include "game/meta/store/vip.h"
 #include "game/publisher/ads.h"
+#include "game/publisher/tamblor.h"
 
 #include <algorithm>
 
@@ -249,9 +250,13 @@ bool MarketUtility::IsOpen(const std::string& i_Page) {
     return std::any_of(pages.begin(), pages.end(),
                        [&](const MarketPage* page) { return i_Page.empty() || page->options().name == i_Page; });
 }
-void MarketUtility::Show(const std::string& i_Page) {
+void MarketUtility::Show(const std::string& i_Page, UiClickWindow i_Why) {
     auto* market = UIManager::GetOrLoadContentByTypeMain<UIContent_Market>();
     if (!market) return;
+    if (i_Why != UiClickWindow::None)
+        Tamblor::SendUiClickWindowEvent(i_Why);
+    else if (market->currentTargetState() != UIContent::TargetState::Visible)
+        Tamblor::SendUiClickWindowEvent(UiClickWindow::StoreFromHangar);
     market->ShowImmediate();
     market->ShowPage(i_Page);
 }

@@ -1,9 +1,11 @@
 // What is sold for gold: chests, consumables and silver. Some chests take a film instead.
 #include "framework/runtime/localization.h"
+#include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/store/shops.h"
 #include "game/menu/store/film_words.h"
 #include "game/menu/store/market.h"
+#include "game/meta/events/event_words.h"
 #include "game/meta/store/consumables.h"
 #include "game/meta/store/reward_display.h"
 #include "game/meta/store/vip.h"
@@ -85,6 +87,10 @@ static MarketGood SellConsumables(const PTD_ConsumablesStoreEntry& i_Pack) {
             i_Page, {.function = &PlayFabHandlers::Main::BuyConsumablesPack,
                      .parameters = Json::Object({{"packId", bought.id}, {"quantity", bought.amount}}),
                      .title = "market_bought",
+                     .onGranted =
+                         [id = bought.id](const auto&) {
+                             GA::NewDesignEventMain({"CONSUMABLES", "Buy", id, GAUtility::GetPlayerLevel()});
+                         },
                      .rewards = [bought](const auto&) { return std::vector<Reward>{bought}; }});
     };
     auto change = [id = i_Pack.id](int i_Difference) {

@@ -23,6 +23,7 @@
 #include "game/player/pending_rewards.h"
 #include "game/player/statistics.h"
 #include "game/publisher/game_services.h"
+#include "game/publisher/tamblor.h"
 #include "game/requests/functions/store.h"
 #include "game/requests/scheduled_requests.h"
 #include "game/results/store/offer_results.h"
@@ -280,8 +281,10 @@ static const HomeButton s_OfferButton({.name = "offers",
                                        .event = "Offer",
                                        .open =
                                            [](Menu_MainMenu&) {
-                                               if (const auto offer = FirstOffer(false))
-                                                   UIContent_Offers_Popup_Advanced::Open(offer->offerId);
+                                               const auto offer = FirstOffer(false);
+                                               if (!offer) return;
+                                               Tamblor::SendUiClickWindowEvent(UiClickWindow::OfferPreview);
+                                               UIContent_Offers_Popup_Advanced::Open(offer->offerId);
                                            }});
 
 static constexpr const char *c_OfferDay = "offer_day", *c_OfferBattles = "offer_battles";

@@ -2,6 +2,8 @@
 
 #include "framework/runtime/localization.h"
 #include "game/app/game_ui.h"
+#include "game/common/analytics.h"
+#include "game/meta/events/event_words.h"
 #include "game/publisher/acquisition.h"
 #include "game/publisher/platform_store.h"
 #include "game/titledata/store/products.h"
@@ -14,8 +16,12 @@ struct PayReceiptResult : CloudScriptResult {
     void Visit(Fields& v) { v("rewards", rewards); }
 };
 
+static void CountPack(const char* i_What, const std::string& i_ProductId) {
+    GA::NewDesignEventMain({"MONEYSHOP", i_What, i_ProductId, GAUtility::GetPlayerLevel()});
+}
 static void NotePaid(const PlatformStore::Receipt& i_Receipt) {
     PlatformStore::Get().Finish(i_Receipt);
+    CountPack("Buy", i_Receipt.productId);
     const auto product = GamePlayFab::Get<PTD_InAppPurchases>()->GetEntryById(i_Receipt.productId);
     const std::string type = product ? product->analyticsContext : "";
     UserAcquisition::ReportPurchase({.transactionId = i_Receipt.id,
@@ -32,8 +38,10 @@ static void Pay(const PurchasePage& i_Page, const PlatformStore::Receipt& i_Rece
                  .rewards = [](const PayReceiptResult& r) { return r.rewards; }});
 }
 void StorePurchases::Buy(const PurchasePage& i_Page, const std::string& i_ProductId) {
+    CountPack("Choose", i_ProductId);
     PlatformStore::Get().Buy(i_ProductId, [page = i_Page](PlatformStore::Answer i_Answer) {
         if (i_Answer == PlatformStore::Answer::Bought) return Pay(page, PlatformStore::Get().unpaid().back());
+        CountPack("StoreError", "");
         const bool bRefused = i_Answer == PlatformStore::Answer::Refused;
         UIContent_Popup_Common::InitParameters told;
         told.m_Title = QLocalization::Get("market_not_bought_title");

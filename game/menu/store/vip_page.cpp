@@ -1,12 +1,15 @@
 // VIP days for gold, and what a VIP has of them.
 #include "framework/runtime/localization.h"
+#include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/store/price_utility.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/store_purchases.h"
+#include "game/meta/events/event_words.h"
 #include "game/meta/store/vip.h"
 #include "game/publisher/platform_store.h"
+#include "game/publisher/tamblor.h"
 #include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
 
@@ -14,13 +17,19 @@
 
 namespace game {
 
+static void CountVip(const char* i_What, const std::string& i_Id) {
+    GA::NewDesignEventMain({"VIP", i_What, i_Id, GAUtility::GetPlayerLevel()});
+}
 static MarketGood SellVip(const PTD_VIP& i_Vip) {
     const int days = VipUtility::GetVipDurationInDays(i_Vip);
     auto buy = [id = i_Vip.id](const PurchasePage& i_Page, Transform*) {
+        CountVip("Choose", id);
+        const char* done = VipUtility::IsVipActive() ? "BuyExtend" : "Buy";
         Purchase::Begin<BuyVipResult>(
             i_Page, {.function = &PlayFabHandlers::Main::BuyVip,
                      .parameters = Json::Object({{"vipId", id}}),
                      .title = "market_bought",
+                     .onGranted = [id, done](const auto&) { CountVip(done, id); },
                      .rewards = [id](const auto&) { return std::vector<Reward>{Reward(id, Reward::Type::Vip, 1)}; }});
     };
     return {.icon = "icon crown",
@@ -81,6 +90,7 @@ static const HomeButton s_VipOffer({.name = "vip",
                                     .tip = [] { return Join(GetBenefits(), "\n"); },
                                     .title = &GetOfferTitle,
                                     .event = "VipPreview",
-                                    .open = [](Menu_MainMenu&) { MarketUtility::Show("vip"); }});
+                                    .open =
+                                        [](Menu_MainMenu&) { MarketUtility::Show("vip", UiClickWindow::VipPreview); }});
 
 } // namespace game

@@ -13,7 +13,9 @@ bool AchievementsUtility::IsOffered(const PTD_Achievement& i_Achievement, Player
     return std::all_of(i_Achievement.dependencyFeatures.begin(), i_Achievement.dependencyFeatures.end(),
                        [&p](const std::string& i_Name) {
                            Feature feature = Feature::Unknown;
-                           return FromName(i_Name, feature) && FeaturesFlagsUtility::IsEnabled(feature, p);
+                           bool bVisible = false;
+                           if (FromName(i_Name, feature)) FeaturesFlagsUtility::IsEnabled(feature, bVisible, p);
+                           return bVisible;
                        });
 }
 PUD_Achievement AchievementsUtility::GetPlayerAchievement(const std::string& i_Id, PlayerState& p) {

@@ -13,7 +13,7 @@ namespace AchievementsUtility {
 
 bool AreAchievementsAccessible(PlayerState& p = LivePlayer());
 bool IsOffered(const PTD_Achievement& i_Achievement,
-               PlayerState& p = LivePlayer()); // all features that it needs are open
+               PlayerState& p = LivePlayer()); // he sees all features that it needs, if also locked
 PUD_Achievement GetPlayerAchievement(const std::string& i_Id,
                                      PlayerState& p = LivePlayer()); // one without a record has begun
 AchievementState GetAchievementState(const PTD_Achievement& i_Achievement, const PUD_Achievement& i_Own);

@@ -201,8 +201,9 @@ static std::string Describe(const MilestoneEvent::StageLock::Condition& i_Lock, 
         case StageLockType::SquadronWarPointsSum:
             return QLocalization::Format(key, AppUtils::PrintAmount(i_Lock.GetValue()));
         case StageLockType::TimeFromStart:
-        case StageLockType::TimeFromStartLess:
             return QLocalization::Format(key, time);
+        case StageLockType::TimeFromStartLess: // told also while it is open: it will not be for long
+            return QLocalization::Format(left > 0 ? "milestone_event_stage_lock_closes" : key, time);
         default:
             return "";
     }
@@ -212,7 +213,8 @@ std::string MilestoneEventsUtility::DescribeStageLocks(const PUD_MilestoneEvent&
     std::vector<std::string> lines;
     if (const Segment* segment = GetSegment(i_Event))
         for (const MilestoneEvent::StageLock& lock : segment->stageLocks)
-            if (lock.stageId == i_StageId && !IsOpen(lock.lock, i_Event, i_When))
+            if (lock.stageId == i_StageId &&
+                (lock.lock.type == StageLockType::TimeFromStartLess || !IsOpen(lock.lock, i_Event, i_When)))
                 lines.push_back(Describe(lock.lock, i_Event, i_When));
     std::erase(lines, "");
     return Join(lines, "\n");

@@ -7,6 +7,7 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/hangar/workshop.h"
 #include "game/economy/store/price_utility.h"
+#include "game/meta/events/achievement_rules.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/player/statistics.h"
@@ -90,6 +91,26 @@ static constexpr BeginnersStep c_BeginnersSteps[] = {
      &FindReserve},
     {"buy_item", &HasBought, [](Suggestion& o) { return TakeGun(Hangar().FindGunToBuy(), o); }}};
 
+// What an achievement brings is part of a step that leads to it.
+struct StepOfAchievement {
+    explicit StepOfAchievement(const PTD_TutorialSuggestion& i_Suggestion) {
+        achievement = GamePlayFab::Get<PTD_Achievements>()->GetEntryById(i_Suggestion.refAchievementId);
+        const auto index = size_t(std::max(i_Suggestion.refAchievementStep, -1));
+        if (achievement && index < achievement->steps.size()) number = achievement->steps[index].step;
+        own = GamePlayFab::Get<PUD_Achievements>()->GetById(i_Suggestion.refAchievementId);
+    }
+    bool IsTaken() const { return number == 0 || !own || own->numClaimedStep >= number; }
+    bool CanBeTaken() const {
+        return number > 0 && own && own->numClaimedStep + 1 == number &&
+               AchievementsUtility::AreAchievementsAccessible() &&
+               AchievementsUtility::GetAchievementState(*achievement, *own) == AchievementState::Redeemable;
+    }
+    bool IsReachable() const { return number == 0 || AchievementsUtility::AreAchievementsAccessible(); }
+    PTD_Achievements::Record achievement;
+    std::shared_ptr<const PUD_Achievement> own;
+    int32_t number = 0; // counted from 1; 0: there is none
+};
+
 static bool IsBeginner() {
     const int level = ApplicationContext::userMain()->statistics().Level();
     for (const auto& session : *GamePlayFab::Get<PTD_TutorialSuggestionsSessions>())
@@ -101,14 +122,20 @@ static Suggestion Choose() {
     Suggestion best{.step = "battle"};
     const auto* statistics = ZoGamePlayFabManager::statisticsMain();
     if (statistics && statistics->TotPlayedBattles() == 0) return best; // who has never flown flies first
+    for (const BeginnersStep& step : c_BeginnersSteps)
+        if (const auto suggestion = GamePlayFab::Get<PTD_TutorialSuggestions>()->GetEntryById(step.id))
+            if (StepOfAchievement(*suggestion).CanBeTaken())
+                return {.step = "achievements", .achievementId = suggestion->refAchievementId};
     bool bAllDone = true;
     int32_t highest = INT32_MIN;
     for (const BeginnersStep& step : c_BeginnersSteps) {
         const auto suggestion = GamePlayFab::Get<PTD_TutorialSuggestions>()->GetEntryById(step.id);
-        if (!suggestion || step.isDone()) continue;
+        if (!suggestion) continue;
+        const StepOfAchievement achievement(*suggestion);
+        if (step.isDone() && achievement.IsTaken()) continue;
         bAllDone = false;
         Suggestion possible{.step = step.id};
-        if (suggestion->priority <= highest || !step.isPossible(possible)) continue;
+        if (suggestion->priority <= highest || !achievement.IsReachable() || !step.isPossible(possible)) continue;
         highest = suggestion->priority;
         best = std::move(possible);
     }

@@ -50,6 +50,12 @@ CannotAcceptLobbyInviteReason LobbyUtility::WhyNotAccept(const SquadronLobbyInvi
     const int32_t version = GamePlayFab::Get<PTD_ServerConfigs>()->Version;
     if (version != i_Invitation.tdVersion)
         return version > i_Invitation.tdVersion ? Reason::TitleDataVersionHigher : Reason::TitleDataVersionLower;
+    auto sorted = [](std::vector<std::string> i_Ids) {
+        std::ranges::sort(i_Ids);
+        return i_Ids;
+    };
+    if (sorted(i_Invitation.hostPatchIds) != sorted(ApplicationContext::datasetsMain()->onlinePatches))
+        return Reason::AbPatches;
     return i_Invitation.lobbyData ? Reason::None : Reason::Unknown;
 }
 

@@ -13,14 +13,16 @@ enum class CannotAcceptLobbyInviteReason : int32_t {
     AppVersionMismatch,
     TitleDataVersionLower, // this game's own is older than the host's
     TitleDataVersionHigher,
-    VirtualEnvironment
+    VirtualEnvironment,
+    AbPatches // the host takes part in another experiment that changes matches
 };
 ENUM_NAMES(CannotAcceptLobbyInviteReason, {CannotAcceptLobbyInviteReason::None, "None"},
            {CannotAcceptLobbyInviteReason::Unknown, "Unknown"},
            {CannotAcceptLobbyInviteReason::AppVersionMismatch, "AppVersionMismatch"},
            {CannotAcceptLobbyInviteReason::TitleDataVersionLower, "TitleDataVersionLower"},
            {CannotAcceptLobbyInviteReason::TitleDataVersionHigher, "TitleDataVersionHigher"},
-           {CannotAcceptLobbyInviteReason::VirtualEnvironment, "VirtualEnvironment"})
+           {CannotAcceptLobbyInviteReason::VirtualEnvironment, "VirtualEnvironment"},
+           {CannotAcceptLobbyInviteReason::AbPatches, "AbPatches"})
 
 namespace LobbyUtility {
 

@@ -19,20 +19,33 @@ Score SquadronWarsUtility::ComputeScore(const SquadronWarProgress& i_War, const 
     const int32_t mine = PointsOf(i_War.mySquadron), opponent = PointsOf(i_War.opponentSquadron);
     return {std::max(mine + opponent, i_Rules.minWarPoints), mine, opponent};
 }
-Result SquadronWarsUtility::GetResult(const SquadronWarProgress& i_War) {
+// Whom a war names for when both are equal: nobody before its least points are reached.
+static Owner WinnerOfDraw(const SquadronWarProgress& i_War, const MilestoneEvent::SquadronWar& i_Rules) {
+    const int32_t winner = i_War.targetDrawWinner;
+    if (winner == SquadronWarProgress::c_NoSquadron || !i_War.mySquadron || !i_War.opponentSquadron ||
+        i_War.mySquadron->points + i_War.opponentSquadron->points < i_Rules.minWarPoints)
+        return Owner::Nobody;
+    return winner == i_War.mySquadron->id         ? Owner::Mine
+           : winner == i_War.opponentSquadron->id ? Owner::Opponent
+                                                  : Owner::Nobody;
+}
+Result SquadronWarsUtility::GetResult(const SquadronWarProgress& i_War, const MilestoneEvent::SquadronWar& i_Rules) {
     if (!i_War.mySquadron || !i_War.opponentSquadron) return Result::None;
     const int32_t mine = i_War.mySquadron->points, opponent = i_War.opponentSquadron->points;
-    return mine > opponent ? Result::Win : mine < opponent ? Result::Lose : Result::Draw;
+    if (mine != opponent) return mine > opponent ? Result::Win : Result::Lose;
+    const Owner winner = WinnerOfDraw(i_War, i_Rules);
+    return winner == Owner::Mine ? Result::Win : winner == Owner::Opponent ? Result::Lose : Result::Draw;
 }
 Owner SquadronWarsUtility::GetOwner(const SquadronWarProgress& i_War, size_t i_Target,
                                     const MilestoneEvent::SquadronWar& i_Rules) {
     if (i_Target >= i_War.targets.size()) return Owner::Nobody;
     const Score score = ComputeScore(i_War, i_Rules);
     const int32_t needed = i_War.targets[i_Target].minPointsToCapture, his = score.total - needed;
-    // Once both fronts have met, the one who has just come so far stands opposite the other: it is nobody's.
+    // Once both fronts have met, the one who has just come so far stands opposite the other: it is nobody's,
+    // unless the war says who wins a draw.
     const int32_t beyond = score.mine + score.opponent >= i_Rules.minWarPoints;
     if (score.mine >= needed + beyond) return Owner::Mine;
-    return score.opponent >= his + beyond ? Owner::Opponent : Owner::Nobody;
+    return score.opponent >= his + beyond ? Owner::Opponent : WinnerOfDraw(i_War, i_Rules);
 }
 std::vector<SquadronWarProgress::Target> SquadronWarsUtility::MakeTargets(int32_t i_Total, bool i_bFirst,
                                                                           const MilestoneEvent::SquadronWar& i_Rules) {
@@ -93,7 +106,9 @@ std::string SquadronWarsUtility::GetTargetName(const std::string& i_TargetId) {
 std::string SquadronWarsUtility::GetResultText(const PUD_MilestoneEvent& i_War) {
     constexpr const char* c_Keys[] = {"events_ended", "squadron_war_end_popup_title_won",
                                       "squadron_war_end_popup_title_lost", "squadron_war_end_popup_title_draw"};
-    return QLocalization::Get(c_Keys[size_t(GetResult(i_War.squadronWar))]);
+    const MilestoneEvent::SquadronWar* rules = GetRules(i_War.id);
+    return QLocalization::Get(
+        c_Keys[size_t(GetResult(i_War.squadronWar, rules ? *rules : MilestoneEvent::SquadronWar()))]);
 }
 
 } // namespace game

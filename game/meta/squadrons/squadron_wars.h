@@ -19,7 +19,7 @@ struct Score {
             opponent = 0; // the front is as long as all points, and never shorter than a war's least
 };
 Score ComputeScore(const SquadronWarProgress& i_War, const MilestoneEvent::SquadronWar& i_Rules);
-Result GetResult(const SquadronWarProgress& i_War);
+Result GetResult(const SquadronWarProgress& i_War, const MilestoneEvent::SquadronWar& i_Rules);
 Owner GetOwner(const SquadronWarProgress& i_War, size_t i_Target, const MilestoneEvent::SquadronWar& i_Rules);
 // From my end of the front. Of two squadrons one is the first, and both agree who.
 std::vector<SquadronWarProgress::Target> MakeTargets(int32_t i_Total, bool i_bFirst,

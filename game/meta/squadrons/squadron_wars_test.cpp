@@ -48,7 +48,16 @@ TEST(SquadronWars, TheOneWhoHasPushedFartherHoldsMore) {
     EXPECT_EQ(GetOwner(early, 1, Rules()), Owner::Nobody);
     const SquadronWarProgress even = SeenBy(true, 600, 600);
     EXPECT_EQ(GetOwner(even, 1, Rules()), Owner::Nobody);
-    EXPECT_EQ(GetResult(even), Result::Draw);
+    EXPECT_EQ(GetResult(even, Rules()), Result::Draw);
+}
+
+TEST(SquadronWars, WhoeverIsNamedForItWinsADraw) {
+    SquadronWarProgress even = SeenBy(true, 600, 600), early = SeenBy(true, 40, 40);
+    even.targetDrawWinner = early.targetDrawWinner = 2;
+    EXPECT_EQ(GetResult(even, Rules()), Result::Lose);
+    EXPECT_EQ(GetOwner(even, 1, Rules()), Owner::Opponent);
+    EXPECT_EQ(GetResult(early, Rules()), Result::Draw) << "too little was done";
+    EXPECT_EQ(GetOwner(early, 1, Rules()), Owner::Nobody);
 }
 
 } // namespace game

@@ -26,6 +26,10 @@ static std::map<std::string, std::string> Documents(const Json& i_Object) {
 }
 void GetRefreshedPatchedTitleDataResult::Parse(const Json& i_Json) {
     patchedTitleData = Documents(i_Json["titleData"]);
+    onlinePatches.clear();
+    for (const Json& patch : i_Json["patches"].elements())
+        for (const Json& flag : patch["flags"].elements())
+            if (flag.AsText() == c_OnlineFlag) onlinePatches.push_back(patch["id"].AsText());
 }
 void GetPatchedTitleDataResult::Parse(const Json& i_Json) {
     patchedTitleData = Documents(i_Json);

@@ -19,7 +19,11 @@ struct InitPlayerResult : CloudScriptResult {
 };
 
 struct GetRefreshedPatchedTitleDataResult : CloudScriptResult {
+    // The documents that are different for him, and the patches among those he has that change matches: whoever flies
+    // with him needs the same.
+    static constexpr const char* c_OnlineFlag = "fragment-online";
     std::map<std::string, std::string> patchedTitleData;
+    std::vector<std::string> onlinePatches;
     void Parse(const Json& i_Json);
 };
 

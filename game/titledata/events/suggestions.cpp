@@ -5,6 +5,8 @@ namespace game {
 void PTD_TutorialSuggestion::Visit(Fields& v) {
     v("id", id);
     v("priority", priority);
+    v("refAchievementId", refAchievementId);
+    v("refAchievementTier", refAchievementStep);
 }
 void PTD_TutorialSuggestionsSession::Visit(Fields& v) {
     v("id", id);

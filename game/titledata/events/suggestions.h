@@ -8,6 +8,9 @@ namespace game {
 struct PTD_TutorialSuggestion {
     std::string id;
     int32_t priority = 0; // of those that can be done now, the highest
+    // Done only when he has also taken what this step of an achievement brings; no id: none.
+    std::string refAchievementId;
+    int32_t refAchievementStep = 0; // from 0
     void Visit(Fields& v);
 };
 struct PTD_TutorialSuggestions final : TitleList<PTD_TutorialSuggestion> {

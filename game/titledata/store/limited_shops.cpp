@@ -21,6 +21,14 @@ void PTD_SalvageCoinsShopEntry::Parse(const Json& i_Json) {
     everySeasons = 0;
     if (!tierRange) tierRange = IntRange{};
 }
+void SalvageCoinsConfig::Rarity::Visit(Fields& v) {
+    v("id", id);
+    v("multiplier", multiplier);
+}
+void SalvageCoinsConfig::Visit(Fields& v) {
+    v("cardsMultiplier", cardsMultiplier);
+    v("rarities", rarities);
+}
 bool LimitedShopEntry::IsVisibleFor(int32_t i_Tier, DateTime i_Date) const {
     return bVisible && (!tierRange || tierRange->IsCompatibleWith(i_Tier)) &&
            (!dateRange || dateRange->IsCompatibleWith(i_Date));

@@ -81,6 +81,10 @@ bool PUD_AircraftsSkin::Owns(std::string_view i_SkinId) const {
 void PUD_AircraftsSkin::AddOwned(const std::string& i_SkinId) {
     if (!i_SkinId.empty() && !Owns(i_SkinId)) ownedSkins.push_back({i_SkinId});
 }
+void PUD_AircraftsSkin::Remove(const std::string& i_SkinId) {
+    std::erase_if(ownedSkins, [&](const Skin& skin) { return skin.id == i_SkinId; });
+    if (equipped == i_SkinId) equipped = PUD_AircraftsSkins::c_DefaultSkin;
+}
 void PUD_AircraftsSkin::Merge(const PUD_AircraftsSkin& i_Newer) {
     if (i_Newer.equipped.empty()) return;
     id = i_Newer.id;

@@ -94,6 +94,7 @@ struct PUD_AircraftsSkin {
     std::vector<Skin> ownedSkins;
     bool Owns(std::string_view i_SkinId) const;
     void AddOwned(const std::string& i_SkinId);
+    void Remove(const std::string& i_SkinId);     // whoever wears it has the factory's again
     void Merge(const PUD_AircraftsSkin& i_Newer); // skins that the newer copy lacks stay
     void Visit(Fields& v);
     bool operator==(const PUD_AircraftsSkin&) const = default;
