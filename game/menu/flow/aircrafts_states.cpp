@@ -126,8 +126,8 @@ void Aircrafts_Aircraft::OfferSalvage() {
     const int32_t own = SalvageCoinsUtility::GetExtraCards(id), all = SalvageCoinsUtility::GetAllExtraCards();
     if (all <= 0) return;
     Ref<Aircrafts_Aircraft> self(this);
-    auto offer = [self](const char* i_Label, int32_t i_Cards, const std::string& i_Id) {
-        const int32_t coins = SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Cards);
+    auto offer = [self](const char* i_Label, const std::string& i_Id) {
+        const int32_t coins = SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Id);
         return UIContent_Popup_Common::Option(QLocalization::Format(i_Label, AppUtils::PrintAmount(coins)),
                                               [self, i_Id] {
                                                   if (self) self->Salvage(i_Id);
@@ -138,11 +138,11 @@ void Aircrafts_Aircraft::OfferSalvage() {
     if (own > 0) {
         popup.m_Message =
             QLocalization::Format("salvage_question", AircraftTexts::ShortName(id), AppUtils::PrintAmount(own));
-        popup.m_PositiveOption = offer("salvage_one", own, id);
-        if (all > own) popup.m_PositiveAltOption = offer("salvage_all", all, "");
+        popup.m_PositiveOption = offer("salvage_one", id);
+        if (all > own) popup.m_PositiveAltOption = offer("salvage_all", "");
     } else {
         popup.m_Message = QLocalization::Format("salvage_question_all", AppUtils::PrintAmount(all));
-        popup.m_PositiveOption = offer("salvage_all", all, "");
+        popup.m_PositiveOption = offer("salvage_all", "");
     }
     UIGameUtility::ShowPopup(popup);
 }

@@ -26,4 +26,13 @@ bool LimitedShopEntry::IsVisibleFor(int32_t i_Tier, DateTime i_Date) const {
            (!dateRange || dateRange->IsCompatibleWith(i_Date));
 }
 
+void SalvageCoinsConfig::Rarity::Visit(Fields& v) {
+    v("id", id);
+    v("multiplier", multiplier);
+}
+void SalvageCoinsConfig::Visit(Fields& v) {
+    v("cardsMultiplier", cardsMultiplier);
+    v("rarities", rarities);
+}
+
 } // namespace game
