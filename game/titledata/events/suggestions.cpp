@@ -5,6 +5,7 @@ namespace game {
 void PTD_TutorialSuggestion::Visit(Fields& v) {
     v("id", id);
     v("priority", priority);
+    v("enable", enable);
 }
 void PTD_TutorialSuggestionsSession::Visit(Fields& v) {
     v("id", id);

@@ -8,6 +8,8 @@ namespace game {
 struct PTD_TutorialSuggestion {
     std::string id;
     int32_t priority = 0; // of those that can be done now, the highest
+    std::string enable;   // "false": nobody is pointed at it
+    bool IsKept() const { return !EqualsIgnoringCase(enable, "false"); }
     void Visit(Fields& v);
 };
 struct PTD_TutorialSuggestions final : TitleList<PTD_TutorialSuggestion> {
