@@ -68,7 +68,7 @@ using Fault = FaultyTransport::Fault;
 static constexpr PlannedAnswer c_Answers[] = {
     {"As it is", [](FaultyTransport& o_Line) { o_Line.ForgetNext(); }},
     {"All is well, and nothing done", &Reply<[] { return Envelope("OK", Json::Object()); }>},
-    {"A claim, draw or fame good: given here",
+    {"The game answers itself",
      [](FaultyTransport& o_Line) {
          o_Line.ReplyNext(&OwnAnswers::Make, &OwnAnswers::Knows, AttemptsUntilTheGameAsks());
      }},
