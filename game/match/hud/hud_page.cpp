@@ -15,7 +15,6 @@
 #include "game/match/hud/sign_cover.h"
 #include "game/records/mode_assets.h"
 #include "game/titledata/match/units.h"
-#include "game/titledata/squadrons/lobby.h"
 
 namespace game {
 
@@ -84,17 +83,6 @@ Color HudPage::ColorOf(Side i_Side) {
     const auto* info = GameDataManager::Get<TeamInfoDataAsset>(GameData::AssetType::TEAMS_INFO,
                                                                i_Side == Side::Own ? PLAYER_TEAM : OPPONENT_TEAM);
     return info ? info->mainColor() : Color(1, 1, 1);
-}
-Color HudPage::ColorOf(const Aircraft& i_Aircraft) const {
-    const PlayWithSquadronConfig& config = *GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
-    return config.bGroupHasColor && IsOfGroup(&i_Aircraft.object()) ? config.groupColor
-                                                                    : ColorOf(SideOf(i_Aircraft.object()));
-}
-bool HudPage::IsOfGroup(const SceneObject* i_Aircraft) const {
-    const PlayerInstance* player = PlayerOf(i_Aircraft);
-    const PlayerInstance* own = client() ? client()->referencePlayerInstance() : nullptr;
-    return own && player && !own->competitor().lobbyId.empty() &&
-           own->competitor().lobbyId == player->competitor().lobbyId;
 }
 std::string HudPage::NameOfPilot(const std::string& i_PlayerId) const {
     const PlayerInstance* player = gameMode() ? gameMode()->GetPlayerInstanceByPlayerId(i_PlayerId) : nullptr;

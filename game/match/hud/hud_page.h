@@ -43,8 +43,6 @@ protected:
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
     static Color ColorOf(Side i_Side);
-    Color ColorOf(const Aircraft& i_Aircraft) const;     // a host can give those who came together one of their own
-    bool IsOfGroup(const SceneObject* i_Aircraft) const; // its pilot came into the match with the player
     std::string NameOfPilot(const std::string& i_PlayerId) const;        // empty: nobody has told it
     const PlayerInstance* PlayerOf(const SceneObject* i_Aircraft) const; // who flies it; none in a free flight
 

@@ -264,10 +264,12 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     const Side side = SideOf(i_Aircraft.object());
     const bool bBoss = settings.bIsWaveBoss;
     const PlayerInstance* player = PlayerOf(&i_Aircraft.object());
+    const PlayerInstance* own = client() ? client()->referencePlayerInstance() : nullptr;
     const UIElement_AircraftObjective::Look look{
         .bFriend = side == Side::Own,
         .bBoss = bBoss,
-        .bGroup = IsOfGroup(&i_Aircraft.object()),
+        .bGroup = own && player && !own->competitor().lobbyId.empty() &&
+                  own->competitor().lobbyId == player->competitor().lobbyId,
         .bPrey = &i_Aircraft.object() == m_Prey.get(),
         .bAttacker = m_AttackerTimer > 0 && &i_Aircraft.object() == m_Attacker.get(),
         .health = HealthOf(i_Aircraft, side),
@@ -279,7 +281,7 @@ void UIPage_Objectives::Mark(const Aircraft& i_Aircraft) {
     marker->SetIsInScreen(seen.bInside);
     marker->transform().SetLocalPosition(seen.place);
     marker->SetDistance(DistanceTo(i_Aircraft.transform().position()));
-    marker->SetColor(bBoss ? m_BossColor : ColorOf(i_Aircraft));
+    marker->SetColor(bBoss ? m_BossColor : ColorOf(side));
 }
 void UIPage_Objectives::Mark(const Seen& i_Seen) {
     UIElement_GroundObjective* marker = m_GroundObjectives.Show(i_Seen.objective);

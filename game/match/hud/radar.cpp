@@ -106,7 +106,7 @@ void UIPage_Radar::UpdateRadar() {
             if (!blip) return;
             const Side side = SideOf(i_Aircraft.object());
             Put(*blip, i_Aircraft.transform().position());
-            blip->SetSide(side, i_Aircraft.settings().bIsWaveBoss ? m_BossColor : ColorOf(i_Aircraft));
+            blip->SetSide(side, i_Aircraft.settings().bIsWaveBoss ? m_BossColor : ColorOf(side));
             blip->SetHeading(HeadingOf(&i_Aircraft.object()) - m_Heading);
         });
         ForEachObjective([&](const Seen& i_Seen) {

@@ -1,7 +1,5 @@
 #include "game/titledata/squadrons/lobby.h"
 
-#include "game/records/stored_forms.h"
-
 namespace game {
 
 void PlayWithSquadronConfig::Visit(Fields& v) {
@@ -19,8 +17,6 @@ void PlayWithSquadronConfig::Visit(Fields& v) {
     v("playAgainAvailable", bPlayAgainAvailable);
     v("templateMessageVisibilityTime", templateMessageVisibilityTime);
     v("templateMessageBlockingTime", templateMessageBlockingTime);
-    v("useInGameCustomColor", bGroupHasColor);
-    v("inGameCustomColor", groupColor, ColorAsHex{});
 }
 void PTD_LobbyTemplateMessage::Visit(Fields& v) {
     v("id", id);

@@ -1,7 +1,6 @@
 // Squadron members who fly together: whether they can, what a guest may fly, and what they can tell each other after a match.
 #pragma once
 
-#include "engine/math/shapes.h"
 #include "game/titledata/entry.h"
 
 namespace game {
@@ -20,8 +19,6 @@ struct PlayWithSquadronConfig {
     bool bPlayAgainAvailable = false;
     int32_t templateMessageVisibilityTime = 0; // s that one is seen
     float templateMessageBlockingTime = 0;     // s until the next one may be sent
-    bool bGroupHasColor = false;               // in a match, instead of that of the team
-    Color groupColor{1, 1, 1};
     void Visit(Fields& v);
 };
 struct PTD_PlayWithSquadronConfig final : TitleSettings<PlayWithSquadronConfig> {
