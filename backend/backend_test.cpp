@@ -8,6 +8,7 @@
 #include "engine/web/web.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/data_cache.h"
+#include "framework/backend/document_family.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
@@ -17,6 +18,7 @@
 #include "game/match/session/game_fsm_client.h"
 #include "game/match/session/game_fsm_master.h"
 #include "game/match/session/offline_preparation.h"
+#include "game/meta/events/milestone_events.h"
 #include "game/player/application_context.h"
 #include "game/player/notifications.h"
 #include "game/requests/request_builder.h"
@@ -384,11 +386,27 @@ TEST_F(Embedded, KnowsWhatIsOwnedAndWhatCouldBe) {
     auto& settings = *GamePlayFab::Get<PTD_ClientSettings>();
     const int32_t limit = settings.playFabSettings.autoRetryLimit;
     PTD_ClientPatches patches;
-    patches.Parse(R"([{"id":"a"},{"id":"b","data":{"ClientSettings":{"playFab":{"autoRetryLimit":7}}}}])");
+    patches.Parse(R"([{"id":"a"},{"id":"b","data":{"ClientSettings":{"playFab":{"autoRetryLimit":7}},
+        "AdUnits":[{"id":"a_unit","adPlacementId":"here","iosAdUnit":"x"},{"id":"a_unit","adPlacementId":"there"}]}}])");
     patches.Apply({"a", "unknown"});
     EXPECT_EQ(settings.playFabSettings.autoRetryLimit, limit);
     patches.Apply({"b"});
     EXPECT_EQ(settings.playFabSettings.autoRetryLimit, 7);
+    const auto unit = GamePlayFab::Get<PTD_AdUnits>()->GetEntryById("a_unit");
+    ASSERT_TRUE(unit);
+    EXPECT_EQ(unit->adPlacementId + unit->iosAdUnit, "therex");
+}
+
+TEST_F(Embedded, AHostAddsAKindOfEvent) {
+    Login("device-1");
+    LoadTitleData();
+    const Content content("content/documents");
+    EXPECT_FALSE(MilestoneEventsUtility::GetMilestoneEvent("night_3"));
+    CurrentTitleData()->LoadDataFrom(
+        Json::Object({{"MilestoneEvents_night", content.texts().at("MilestoneEvents_ships")}}));
+    const auto* event = MilestoneEventsUtility::GetMilestoneEvent("night_3");
+    ASSERT_TRUE(event);
+    EXPECT_FALSE(event->segments.empty());
 }
 
 TEST_F(Embedded, EveryIdPointsSomewhere) {
@@ -470,8 +488,9 @@ template <class Base>
 void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
     const auto& classes = EntryStore<Base>::KnownClasses();
     auto known = classes.find(i_Key);
-    if (known == classes.end()) return;
-    std::unique_ptr<Tracked> entry(known->second->make());
+    const ClassInfo* type = known == classes.end() ? FindDocumentFamily(i_Key) : known->second;
+    if (!type) return;
+    std::unique_ptr<Tracked> entry(type->make());
     UnreadKeys unread;
     dynamic_cast<Base&>(*entry).Parse(i_Document);
     for (const std::string& what : unread.found) ADD_FAILURE() << i_Key << ": nobody reads " << what;
@@ -479,7 +498,8 @@ void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
 TEST(Documents, SayNothingThatNobodyReads) {
     Content content("content/documents");
     for (const auto& [key, text] : content.texts()) {
-        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key)) << "nobody reads " << key;
+        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key) || FindDocumentFamily(key))
+            << "nobody reads " << key;
         ExpectAllIsRead<ZoGamePlayFabTitleDataEntry>(key, text);
     }
     for (const auto& [key, document] : content.newAccount()["documents"].members())

@@ -3,15 +3,25 @@
 #include "engine/files/files.h"
 #include "engine/text/log.h"
 #include "framework/backend/faulty_transport.h"
+#include "game/common/game_time.h"
+#include "game/menu/settings/developer/own_answers.h"
 #include "game/player/debug_data.h"
+#include "game/records/cloudscript_response.h"
+#include "game/requests/functions/events.h"
+#include "game/requests/functions/hangar.h"
+#include "game/requests/functions/store.h"
 #include "game/results/match/matchmaking_players.h"
 #include "game/titledata/backend_config.h"
+#include "game/titledata/events/leagues.h"
 #include "game/titledata/profile/progress.h"
+#include "game/titledata/store/limited_shops.h"
 #include "game/userdata/events/battle_pass.h"
+#include "game/userdata/events/leagues.h"
 #include "game/userdata/events/milestone_events.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/skills.h"
 #include "game/userdata/store/fame.h"
+#include "game/userdata/store/shop_histories.h"
 
 #include <gtest/gtest.h>
 
@@ -54,6 +64,50 @@ TEST_F(Developer, HasWhatHeAsksForAndBeginsAfresh) {
     player.Login("device");
     EXPECT_NE(ZoPlayFabManager::currentUserPlayFabIdMain(), before);
     EXPECT_LT(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count(), 5);
+}
+
+TEST_F(Developer, GetsAnswersThatTheBackendNeverGave) {
+    GameTimeSettings timeSettings;
+    GameTime::InitializeMain(&timeSettings);
+    const int64_t before = DateTime::UtcNow().unixSeconds();
+    auto ask = [&](const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
+        CloudScriptGenericResponse answer;
+        CloudScriptGenericResponse::TryParse(OwnAnswers::Make(i_Function.name, i_Parameters), answer);
+        return answer;
+    };
+    namespace Calls = PlayFabHandlers::Main;
+    const std::string reward = [&] {
+        for (const auto& line : LivePlayer().Title<PTD_LeaguesRewardLines>())
+            for (const auto& any : line->rewards)
+                if (!any.bSeasonal) return any.id;
+        return std::string();
+    }();
+    const auto claimed = ask(Calls::ClaimTrophiesReward, Json::Object({{"rewardId", reward}}));
+    EXPECT_EQ(claimed.resObject["AccountTrophiesRewards"].size(), 1u);
+    EXPECT_EQ(claimed.resObject["GrantedRewards"].size(), 0u);
+    EXPECT_EQ(GamePlayFab::Get<PUD_TrophiesRewards>()->count(), 0) << "only the answer says so";
+    EXPECT_TRUE(OwnAnswers::Make(Calls::ClaimTrophiesReward.name, Json::Object({{"rewardId", "none"}})).IsNull());
+
+    const Json good = Json::Object({{"entryId", "fame_cards"}});
+    EXPECT_TRUE(ask(Calls::BuyFameShopEntry, good).exception) << "he has no fame";
+    player.Do("DebugChangeFame", Json::Object({{"amount", 100000}}));
+    const int32_t limit = LivePlayer().Title<PTD_FameShop>().GetEntryById("fame_cards")->limit;
+    ASSERT_GT(limit, 0);
+    for (int i = 0; i < limit; ++i) {
+        const auto bought = ask(Calls::BuyFameShopEntry, good);
+        ASSERT_FALSE(bought.exception);
+        GamePlayFab::Get<PUD_FameShopHistory>()->Parse(bought.resObject["FameShopHistory"]);
+    }
+    const auto* history = GamePlayFab::Get<PUD_FameShopHistory>()->GetPurchaseEntryById("fame_cards");
+    ASSERT_TRUE(history && history->nextReset);
+    EXPECT_EQ(history->current, limit);
+    EXPECT_NEAR(history->nextReset->unixSeconds() - before, 19, 5);
+
+    const auto drawn = ask(Calls::AircraftTraitsReroll,
+                           Json::Object({{"aircraftId", "p51d"}, {"traitIndex", 0}, {"rerollPriceIndex", 0}}));
+    EXPECT_EQ(drawn.resObject["draws"].size(), 1u);
+    EXPECT_GT(drawn.resObject["spentPrice"]["amount"].AsInt(), 0);
+    GameTime::UninitializeMain();
 }
 
 TEST_F(Developer, NeedsNoWeeksForPassEventAndSkills) {

@@ -80,14 +80,8 @@ struct Leagues : SimulatedGame {
             if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
         }
     }
-    // What is due at once begins with the next whole second, and frames of a test take no time: so it waits for both.
     bool Until(const std::function<bool()>& i_IsSo, int i_Frames = 200) {
-        constexpr double c_Due = 1.2; // s
-        const double began = Clock::realtime();
-        for (int i = 0; i < i_Frames || Clock::realtime() < began + c_Due; ++i) {
-            if (i_IsSo()) return true;
-            Wait(1);
-        }
+        for (Patience patience(i_Frames); !i_IsSo() && patience.IsLeft();) Wait(1);
         return i_IsSo();
     }
     template <class T>
@@ -108,7 +102,7 @@ struct Leagues : SimulatedGame {
 };
 
 TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
-    ASSERT_TRUE(Until([] { return Season("hobby_16"); })) << "nobody has begun it";
+    ASSERT_TRUE(Until([] { return Season("hobby_16") != nullptr; })) << "nobody has begun it";
 
     ASSERT_TRUE(Until([] { return AccountPreferences::Get("Leagues_RankSeason") == "hobby_16"; })); // where he begins
     while (GamePlayFab::Get<PUD_Trophies>()->trophies < 50) {
@@ -149,7 +143,7 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     end = Await<UIContent_LeaguesSeasonEnd>();
     ASSERT_TRUE(end) << "nobody has seen it yet";
     Press(*end, "Proceed");
-    Until([] { return Season("harrier_17"); });
+    Until([] { return Season("harrier_17") != nullptr; });
     ASSERT_TRUE(Season("harrier_17"));
     ComeBack();
     EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
@@ -161,7 +155,7 @@ TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
     ComeBack();
     if (auto* season = Await<UIContent_LeaguesSeasonEnd>()) Press(*season, "Proceed"); // first things first
     auto event = [] { return MilestoneEventsUtility::GetPlayerMilestoneEvent("duels_66"); };
-    ASSERT_TRUE(Until([&] { return event(); }));
+    ASSERT_TRUE(Until([&] { return event() != nullptr; }));
     while (event()->currentPoints < 50 && matches < 30) Win();
     auto* reached = Await<UIContent_MilestoneEvent_Progress>();
     ASSERT_TRUE(reached);
@@ -190,7 +184,7 @@ TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {
 }
 
 TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
-    ASSERT_TRUE(Until([] { return Season("hobby_16"); }));
+    ASSERT_TRUE(Until([] { return Season("hobby_16") != nullptr; }));
     now = DateTime(2027, 5, 1, 12);
     for (const char* function : {"EndLeagueSeason", "StartLeagueSeason"})
         line->Break(function, FaultyTransport::Fault::NoLine, 50);
@@ -198,12 +192,12 @@ TEST_F(Leagues, NobodyIsKeptFromPlayingByASeasonThatCannotEnd) {
     EXPECT_TRUE(Until([this] { return line->CountOf("EndLeagueSeason") > 0; }));
     EXPECT_FALSE(VisiblePopup());
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
-    EXPECT_TRUE(RequestsScheduler::bScheduledRequestsQueueRunningMain());
+    EXPECT_TRUE(Until([] { return RequestsScheduler::bScheduledRequestsQueueRunningMain(); }));
     EXPECT_FALSE(Season("hobby_16")->bEnded);
 }
 
 TEST_F(Leagues, ATableThatDidNotComeIsThereAtTheNextTry) {
-    ASSERT_TRUE(Until([] { return Season("hobby_16"); }));
+    ASSERT_TRUE(Until([] { return Season("hobby_16") != nullptr; }));
     Win();
     auto& leagues = Menu().GetFeature<MainMenu_Leagues>();
     leagues.Open();

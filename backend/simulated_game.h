@@ -35,6 +35,21 @@ struct PatientWorld : TestWorld {
     }
 };
 
+// How long a test waits for what the game is to do: that many frames, but also until the next whole second of real time, with which
+// the game begins what is due at once.
+//
+//   for (Patience patience(200); patience.IsLeft();) world.Run(1);
+class Patience {
+public:
+    explicit Patience(int i_Frames, double i_Seconds = 1.2)
+        : m_Frames(i_Frames), m_End(Clock::realtime() + i_Seconds) {}
+    bool IsLeft() { return m_Frames-- > 0 || Clock::realtime() < m_End; }
+
+private:
+    int m_Frames;
+    double m_End;
+};
+
 class SimulatedGame : public testing::Test {
 protected:
     using UIContent = framework::UIContent;

@@ -49,7 +49,8 @@ struct SquadronScreens : SimulatedGame {
     }
     template <class T>
     T* Await(int i_Frames = 100) {
-        for (int i = 0; i < i_Frames && !UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
+        for (Patience patience(i_Frames); !UIManager::GetVisibleContentMain<T>(true) && patience.IsLeft();)
+            world.Run(1);
         return UIManager::GetVisibleContentMain<T>(true);
     }
     static void Type(UIContent& i_Screen, const char* i_Field, const std::string& i_Text) {
@@ -168,8 +169,9 @@ struct SeasonOfWars : SquadronScreens {
         world.Run(2);
         EXPECT_FALSE(RunToPopup());
     }
-    UIContent_Squadrons_WarSeason* AwaitNews(int i_Frames = 200) { // behind whatever else there is to tell
-        for (int i = 0; i < i_Frames; ++i) {
+    UIContent_Squadrons_WarSeason* AwaitNews(
+        double i_Seconds = 8) { // behind whatever else there is to tell, each with a second of its own
+        for (Patience patience(100, i_Seconds); patience.IsLeft();) {
             world.Run(1);
             if (auto* news = UIManager::GetVisibleContentMain<UIContent_Squadrons_WarSeason>(true)) return news;
             if (auto* rewards = UIManager::GetVisibleContentMain<UIContent_Rewards>(true)) Press(*rewards, "Take");
@@ -219,7 +221,7 @@ TEST_F(SeasonOfWars, IsToldUntilItWasSeen) {
     EXPECT_FALSE(Record(SeasonNow())->bEnded);
     Press(*news, "Proceed");
     Go(now);
-    EXPECT_FALSE(AwaitNews(100)) << "each is told once";
+    EXPECT_FALSE(AwaitNews(1.2)) << "each is told once";
 }
 
 TEST_F(SeasonOfWars, EndsForWhoWasAwayForYears) {
@@ -227,7 +229,7 @@ TEST_F(SeasonOfWars, EndsForWhoWasAwayForYears) {
     if (HasFatalFailure()) return;
     const Occasion season = SeasonNow();
     Go(now.AddSeconds(800 * 86400.));
-    ASSERT_TRUE(AwaitNews(400));
+    ASSERT_TRUE(AwaitNews());
     ASSERT_TRUE(Record(season)->end);
     EXPECT_FALSE(Record(season)->end->grantedRewards.empty());
 }

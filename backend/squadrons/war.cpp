@@ -16,8 +16,11 @@ namespace backend {
 using namespace game;
 using Contributions::Share;
 
+static const PTD_MilestoneEvent& EventOf(Call& call) {
+    return call.content.Get<PTD_MilestoneEvent>(PTD_MilestoneEvent::KeyOf("war"));
+}
 static const MilestoneEvent::SquadronWar* RulesOf(Call& call) {
-    const auto& rules = call.content.Get<PTD_MilestoneEventWar>().squadronWar;
+    const auto& rules = EventOf(call).squadronWar;
     return rules ? &*rules : nullptr;
 }
 bool SquadronWars::AreWaged(Call& call) {
@@ -260,7 +263,7 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Record, const Occasion& 
         call.state.Get<PUD_MilestoneEvents>().Change(
             i_War.id, [&](PUD_MilestoneEvent& o_Record) { o_Record.squadronWar = front; });
         const MilestoneEvent::SquadronWar& rules = *RulesOf(call);
-        const auto* segment = call.content.Get<PTD_MilestoneEventWar>().GetSegmentByTier(i_Record.tierWhenActivated);
+        const auto* segment = EventOf(call).GetSegmentByTier(i_Record.tierWhenActivated);
         std::vector<Reward> rewards;
         if (segment && points >= segment->minLeaderboardPoints) {
             for (size_t i = 0; i < rules.targets.size(); ++i)

@@ -22,7 +22,9 @@ protected:
             if (event->type == MilestoneEventType::SquadronWar) last = *event;
         return last;
     }
-    const MilestoneEvent::SquadronWar& rules() { return *backend.content().Get<PTD_MilestoneEventWar>().squadronWar; }
+    const MilestoneEvent::SquadronWar& rules() {
+        return *backend.content().Get<PTD_MilestoneEvent>(PTD_MilestoneEvent::KeyOf("war")).squadronWar;
+    }
     int32_t Mine(const Someone& i_Who) {
         return Ask(i_Who, "GetCurrentFullSquadronInfo")["extraResult"]["CurrentSquadron"]["squadronId"].AsInt();
     }

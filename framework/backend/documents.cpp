@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/data_version.h"
+#include "framework/backend/document_family.h"
 #include "framework/backend/document_values.h"
 #include "framework/runtime/text_tables.h"
 
@@ -22,6 +23,19 @@ void PlayFabDataConfig::Visit(Fields& v) {
     v("entries", m_Entries);
 }
 
+static std::map<std::string, const ClassInfo*>& Families() {
+    static std::map<std::string, const ClassInfo*> s_Families;
+    return s_Families;
+}
+bool AddDocumentFamily(const char* i_KeyBegin, const ClassInfo& i_Class) {
+    return Families().emplace(i_KeyBegin, &i_Class).second;
+}
+const ClassInfo* FindDocumentFamily(const std::string& i_Key) {
+    for (const auto& [begin, type] : Families())
+        if (i_Key.starts_with(begin)) return type;
+    return nullptr;
+}
+
 void ZoGamePlayFabTitleData::Initialize() {
     Register(Assets::Load<ZoGamePlayFabTitleDataConfig>(s_ResourcePath_Config).get());
 }
@@ -36,8 +50,10 @@ void ZoGamePlayFabTitleData::ParseTitleData(const std::vector<ZoPlayFabEntry>& i
     for (const ZoPlayFabEntry& entry : i_Data)
         if (entry.name.starts_with("Localization"))
             ParseLocalizations(entry.value);
-        else
-            ParseInto(GetEntry(ZoName(entry.name)), entry.name, entry.value);
+        else {
+            auto* known = GetEntry(ZoName(entry.name));
+            ParseInto(known ? known : AddEntry(entry.name, FindDocumentFamily(entry.name)), entry.name, entry.value);
+        }
 }
 void ZoGamePlayFabTitleData::ParseLocalizations(const Json& i_Data) {
     std::vector<std::pair<std::string, std::shared_ptr<ZoTextManager::Texts>>> languages;

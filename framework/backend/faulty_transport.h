@@ -39,6 +39,11 @@ public:
     void ReplyNext(const Json& i_Result, IsMeant i_IsMeant, int i_Attempts = 1) {
         m_Next = {Plan{{}, i_Result}, i_IsMeant, i_Attempts};
     }
+    // Worked out from the call, when it comes. Null: the call fails.
+    using MakeReply = Json (*)(const std::string& i_Function, const Json& i_Parameters);
+    void ReplyNext(MakeReply i_Make, IsMeant i_IsMeant, int i_Attempts = 1) {
+        m_Next = {Plan{{}, {}, i_Make}, i_IsMeant, i_Attempts};
+    }
     void ForgetNext() { m_Next.reset(); }
     bool IsNextPlanned() const { return m_Next && m_Next->callId.IsNull(); }
 
@@ -71,6 +76,7 @@ private:
     struct Plan {
         std::optional<Fault> fault;
         Json reply;
+        MakeReply makeReply = nullptr;
     };
     struct NextPlan {
         Plan plan;
@@ -109,6 +115,10 @@ inline void FaultyTransport::Send(const std::string& i_Call, const std::string& 
     else if (auto& plans = m_Plans[name]; !plans.empty()) {
         plan = plans.front();
         plans.pop_front();
+    }
+    if (plan.makeReply) {
+        plan.reply = plan.makeReply(name, i_Request["FunctionParameter"]);
+        if (plan.reply.IsNull()) plan.fault = Fault::NoLine;
     }
     auto ask = [=, backend = m_Backend](Answer i_Then) {
         if (!plan.reply.IsNull())

@@ -47,7 +47,11 @@ public:
     template <class T>
     const T& Title() {
         framework::Document<T>::Wanted();
-        return static_cast<const T&>(TitleDocument(T::c_Key, &Make<ZoGamePlayFabTitleDataEntry, T>));
+        return Title<T>(T::c_Key);
+    }
+    template <class T>
+    const T& Title(const std::string& i_Key) { // one of several that share a class
+        return static_cast<const T&>(TitleDocument(i_Key, &Make<ZoGamePlayFabTitleDataEntry, T>));
     }
 
     virtual int32_t Balance(Currency::Kind i_Currency) = 0;                          // one of Currency::c_Balances

@@ -6,6 +6,8 @@
 #include "engine/services/services.h"
 #include "game/common/namespace.h"
 
+#include <optional>
+
 namespace game {
 
 class ScriptedSignIn : public engine::SignIn {

@@ -15,10 +15,14 @@ void PTD_ClientPatch::Parse(const Json& i_Json) {
     };
     for (const Json& feature : i_Json["data"]["FeatureFlags"].elements())
         features.push_back({feature["name"].AsText(), conditions(feature["visible"]), conditions(feature["access"])});
+    adUnits.clear();
+    for (const Json& unit : i_Json["data"]["AdUnits"].elements())
+        if (unit.IsObject()) adUnits.push_back(FromJson<AdUnitPatch>(unit));
     const Json& limit = i_Json["data"]["ClientSettings"]["playFab"]["autoRetryLimit"];
     autoRetryLimit = limit.IsNumber() ? std::optional(int32_t(std::lrint(limit.AsDouble()))) : std::nullopt;
 }
 void PTD_ClientPatch::Apply() const {
+    for (const AdUnitPatch& unit : adUnits) GamePlayFab::Get<PTD_AdUnits>()->Patch(unit);
     if (autoRetryLimit) GamePlayFab::Get<PTD_ClientSettings>()->playFabSettings.autoRetryLimit = *autoRetryLimit;
     for (const FeaturePatch& feature : features)
         GamePlayFab::Get<PTD_FeaturesFlags>()->Patch(feature.name, feature.visible, feature.access);

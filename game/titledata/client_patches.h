@@ -4,6 +4,7 @@
 
 #include "game/records/feature_conditions.h"
 #include "game/titledata/entry.h"
+#include "game/titledata/store/ads.h"
 
 #include <optional>
 
@@ -17,6 +18,7 @@ struct PTD_ClientPatch {
         std::optional<FeatureConditions> visible, access; // an empty one leaves the conditions as they are
     };
     std::vector<FeaturePatch> features;
+    std::vector<AdUnitPatch> adUnits;
     void Parse(const Json& i_Json);
     void Apply() const;
 };

@@ -5,8 +5,12 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
+#include "game/common/game_data.h"
+#include "game/common/game_definitions.h"
+#include "game/records/mode_assets.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
+#include "game/titledata/match/game_modes.h"
 #include "game/titledata/server_settings.h"
 
 namespace game {
@@ -30,6 +34,13 @@ static void ParseFirst(const Json& i_All, std::initializer_list<const char*> i_K
     if (auto* store = CurrentTitleData()) store->ParseTitleData(first);
 }
 
+// A host may add a mode that has maps of its own. Its asset says how such a document is read.
+static void AddTablesOfModes() {
+    for (const auto& mode : *GamePlayFab::Get<PTD_GameModes>()) {
+        const auto* asset = GameDataManager::Get<GameModeDataAsset>(GameData::AssetType::GAME_MODES, mode->assetKey);
+        if (asset) ZoGamePlayFabTitleDataHandle::AddEntry(mode->mapsTableName, asset->mapsTableType());
+    }
+}
 void Datasets::InitData(Finished i_OnFinished, Finished i_OnFailure) {
     auto [version, minor] = CurrentVersion();
     if (LoadCached(version, minor)) return i_OnFinished ? i_OnFinished() : void();
@@ -48,7 +59,8 @@ bool Datasets::LoadCached(int i_Version, int i_MinorVersion) {
     PTD_ServerConfigs cached; // an old one must not become the version that the next try asks for
     cached.Parse(all["ServerConfigs"]);
     if (cached.Version != i_Version || cached.VersionMinor != i_MinorVersion || !CurrentTitleData()) return false;
-    ParseFirst(all, {"Events", "MilestoneRarizos", "GameModes"});
+    ParseFirst(all, {"GameModes"});
+    AddTablesOfModes();
     return CurrentTitleData()->LoadDataFrom(all);
 }
 
@@ -78,7 +90,8 @@ void Datasets::DownloadTitleData(int i_Version, int i_MinorVersion, const std::s
         failed);
 }
 void Datasets::ProcessTitleData(const Json& i_All) {
-    ParseFirst(i_All, {"Events", "MilestoneRarizos", "GameModes"});
+    ParseFirst(i_All, {"GameModes"});
+    AddTablesOfModes();
     if (auto* store = CurrentTitleData()) store->LoadDataFrom(i_All);
 }
 

@@ -27,34 +27,32 @@ int32_t SalvageCoinsUtility::GetAllExtraCards(PlayerState& p) {
     for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) cards += GetExtraCards(owned->id, p);
     return cards;
 }
-static float CoinsForCard(const std::string& i_AircraftId, PlayerState& p) {
-    const auto& config = p.Title<PTD_SalvageCoinsConfig>();
+static int32_t CoinsFor(const std::string& i_AircraftId, int32_t i_Cards, PlayerState& p) {
+    const SalvageCoinsConfig& config = p.Title<PTD_SalvageCoinsConfig>();
     const auto aircraft = p.Title<PTD_AircraftsPurchase>().GetEntryById(i_AircraftId);
+    double worth = config.cardsMultiplier;
     if (aircraft && p.Title<PTD_AircraftRaritiesConfig>().bRaritySystemActive)
         for (const SalvageCoinsConfig::Rarity& rarity : config.rarities)
-            if (rarity.id == aircraft->rarity) return config.cardsMultiplier * rarity.multiplier;
-    return config.cardsMultiplier;
+            if (rarity.id == aircraft->rarity) worth *= rarity.multiplier;
+    constexpr double c_Rounding = 1e-4; // 0.1 is a little more than a tenth, and is not to bring another coin
+    return int32_t(std::ceil(std::max(worth, 0.) * std::max(i_Cards, 0) - c_Rounding));
 }
 int32_t SalvageCoinsUtility::ComputeExpectedSalvageCoins(const std::string& i_AircraftId, PlayerState& p) {
-    return int32_t(std::ceil(CoinsForCard(i_AircraftId, p) * float(GetExtraCards(i_AircraftId, p))));
-}
-int32_t SalvageCoinsUtility::ComputeAllExpectedSalvageCoins(PlayerState& p) {
     int32_t coins = 0;
-    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) coins += ComputeExpectedSalvageCoins(owned->id, p);
+    for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>())
+        if (i_AircraftId.empty() || owned->id == i_AircraftId)
+            coins += CoinsFor(owned->id, GetExtraCards(owned->id, p), p);
     return coins;
 }
 Reward SalvageCoinsUtility::ConvertCards(const std::string& i_AircraftId, PlayerState& p) {
     Expect(IsAccessible(p), "Nobody takes cards yet");
-    int32_t converted = 0;
-    const int32_t coins =
-        i_AircraftId.empty() ? ComputeAllExpectedSalvageCoins(p) : ComputeExpectedSalvageCoins(i_AircraftId, p);
+    const int32_t coins = ComputeExpectedSalvageCoins(i_AircraftId, p);
+    Expect(coins > 0, "All cards are needed, or worth nothing");
     for (const auto& owned : p.Get<PUD_OwnedAircraftsInfo>()) {
         const int32_t extra = i_AircraftId.empty() || owned->id == i_AircraftId ? GetExtraCards(owned->id, p) : 0;
         if (extra <= 0) continue;
         AircraftCurrencyUtility::AddCards(owned->id, -extra, p);
-        converted += extra;
     }
-    Expect(converted > 0, "All cards are needed");
     return Reward(Currency::SalvageCoins, coins);
 }
 

@@ -10,9 +10,7 @@ namespace game::SalvageCoinsUtility {
 bool IsAccessible(PlayerState& p = LivePlayer());
 int32_t GetExtraCards(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 int32_t GetAllExtraCards(PlayerState& p = LivePlayer());
-// For its extra cards, or those of all aircraft. A card of a rare one is worth more.
-int32_t ComputeExpectedSalvageCoins(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
-int32_t ComputeAllExpectedSalvageCoins(PlayerState& p = LivePlayer());
+int32_t ComputeExpectedSalvageCoins(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // no id: for all
 // Takes the cards and returns the coins, which are not yet granted. No id: those of all aircraft.
 Reward ConvertCards(const std::string& i_AircraftId, PlayerState& p);
 

@@ -127,8 +127,7 @@ void Aircrafts_Aircraft::OfferSalvage() {
     if (all <= 0) return;
     Ref<Aircrafts_Aircraft> self(this);
     auto offer = [self](const char* i_Label, const std::string& i_Id) {
-        const int32_t coins = i_Id.empty() ? SalvageCoinsUtility::ComputeAllExpectedSalvageCoins()
-                                           : SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Id);
+        const int32_t coins = SalvageCoinsUtility::ComputeExpectedSalvageCoins(i_Id);
         return UIContent_Popup_Common::Option(QLocalization::Format(i_Label, AppUtils::PrintAmount(coins)),
                                               [self, i_Id] {
                                                   if (self) self->Salvage(i_Id);

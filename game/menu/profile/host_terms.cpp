@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "game/menu/base/avatar.h"
+#include "game/titledata/profile/vip_chat.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ void UIElement_VipChat_TermsAndConditions::Visit(Fields& v) {
     v("acceptButton", m_AcceptButton);
 }
 void UIElement_VipChat_TermsAndConditions::OnEnabled() {
-    if (m_Avatar) m_Avatar->Set(""); // a host has chosen none
+    if (m_Avatar) m_Avatar->Set(GamePlayFab::Get<PTD_VipChatConfig>()->agentAvatarId);
     m_WhileEnabled.To(m_ReadButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { m_OnReadConditionsSelectedEvent.Raise(); });
     m_WhileEnabled.To(m_AcceptButton, &ZoNGUIButtonHandle::onClickEvent,

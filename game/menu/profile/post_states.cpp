@@ -11,6 +11,9 @@
 #include "game/menu/profile/talk_screen.h"
 #include "game/meta/profile/news.h"
 #include "game/requests/functions/profile.h"
+#include "game/titledata/profile/vip_chat.h"
+
+#include <algorithm>
 
 namespace game {
 
@@ -54,12 +57,13 @@ void Inbox_VipChat::OnExitState() {
     Hide<UIContent_Inbox_VipChat>();
 }
 void Inbox_VipChat::OnStepState(float) {
-    constexpr double c_Interval = 8; // s
+    constexpr int32_t c_Shortest = 1000; // ms
     auto* page = UIManager::GetContentMain<UIContent_Inbox_VipChat>(true);
     if (!ProfilePage::IsThere(ProfilePage::Tab::Talk)) // the host has closed it
         return feature().OpenTab(ProfilePage::Tab::Profile);
     if (!IsAccepted() || Clock::realtime() < m_NextPoll || (page && page->line().IsSending())) return;
-    m_NextPoll = Clock::realtime() + c_Interval;
+    m_NextPoll =
+        Clock::realtime() + std::max(GamePlayFab::Get<PTD_VipChatConfig>()->pollingIntervalMs, c_Shortest) / 1000.;
     m_Poll->Send<VipChatResult>(PlayFabHandlers::VipChat::GetMessages, Json::Object(), &ShowMessages, {},
                                 StateRequest::Kind::Silent);
 }

@@ -5,7 +5,7 @@
 #include "game/app/common_popups.h"
 #include "game/menu/settings/account_links.h"
 #include "game/menu/settings/setting.h"
-#include "game/startup/login_network.h"
+#include "game/startup/kept_sign_in.h"
 #include "game/startup/player_switch.h"
 
 namespace game {
@@ -74,6 +74,12 @@ static std::string State() {
                               (Network.IsLinked() ? "_connected" : "_not_connected"));
 }
 template <const LoginNetwork& Network>
+static std::string Label() { // "Apple: Ann Example"
+    const std::string network = QLocalization::Get("settings_account_" + std::string(Network.id));
+    const std::string name = Network.IsLinked() ? KeptSignIn::Read(Network).name : "";
+    return name.empty() ? network : QLocalization::Format("name_and_value", network, name);
+}
+template <const LoginNetwork& Network>
 static void Change(const std::string&) {
     Begin(Network.IsLinked() ? AccountLinks::Unlink(Network) : AccountLinks::Link(Network));
 }
@@ -83,7 +89,7 @@ static bool IsOffered() { // what is linked can always be unlinked
 }
 template <const LoginNetwork& Network>
 static Setting RowOf(const char* i_Name) {
-    return {i_Name, nullptr, &State<Network>, &Change<Network>, &IsOffered<Network>};
+    return {i_Name, nullptr, &State<Network>, &Change<Network>, &IsOffered<Network>, &Label<Network>};
 }
 static const SettingsRow s_Apple("account", RowOf<LoginNetwork::c_Apple>("account_apple"), SettingsRow::Networks);
 static const SettingsRow s_GooglePlayGames("account",

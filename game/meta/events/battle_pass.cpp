@@ -117,7 +117,12 @@ std::vector<Reward> BattlePassUtility::GetRewardsOfPremium(bool i_bExtended, Pla
         if (reward.amount > 0) rewards.push_back(reward);
     }
     RewardUtility::MergeRewards(rewards);
-    std::sort(rewards.begin(), rewards.end(), &RewardUtility::ComesBefore);
+    const BattlePassConfig& config = p.Title<PTD_BattlePassConfig>();
+    const PTD_Drops& drops = p.Title<PTD_Drops>();
+    std::sort(rewards.begin(), rewards.end(), [&](const Reward& a, const Reward& b) {
+        const size_t first = config.GetRewardPriority(a, drops), second = config.GetRewardPriority(b, drops);
+        return first != second ? first < second : RewardUtility::ComesBefore(a, b);
+    });
     return rewards;
 }
 

@@ -20,15 +20,10 @@ bool MilestoneEventsUtility::AreMilestoneEventsAccessible(PlayerState& p) {
 PlayerEvent MilestoneEventsUtility::GetPlayerMilestoneEvent(std::string_view i_EventId, PlayerState& p) {
     return i_EventId.empty() ? nullptr : p.Get<PUD_MilestoneEvents>().GetById(i_EventId);
 }
-template <class... Themes>
-static const PTD_MilestoneEvent* FindAmong(const std::string& i_Key, PlayerState& p) {
-    const PTD_MilestoneEvent* found = nullptr;
-    ((i_Key == Themes::c_Key ? void(found = &p.Title<Themes>()) : void()), ...);
-    return found;
-}
 const PTD_MilestoneEvent* MilestoneEventsUtility::GetMilestoneEvent(std::string_view i_EventId, PlayerState& p) {
-    return FindAmong<PTD_MilestoneEventDuels, PTD_MilestoneEventBombers, PTD_MilestoneEventLow, PTD_MilestoneEventShips,
-                     PTD_MilestoneEventDefence, PTD_MilestoneEventWar>(PTD_MilestoneEvent::KeyOf(i_EventId), p);
+    if (i_EventId.empty()) return nullptr;
+    const auto& event = p.Title<PTD_MilestoneEvent>(PTD_MilestoneEvent::KeyOf(i_EventId));
+    return event.segments.empty() ? nullptr : &event; // no such document
 }
 bool MilestoneEventsUtility::HasLeaderboard(std::string_view i_EventId, PlayerState& p) {
     const PTD_MilestoneEvent* event = GetMilestoneEvent(i_EventId, p);

@@ -1,6 +1,7 @@
 #include "game/titledata/events/battle_pass.h"
 
 #include "game/common/find_by_id.h"
+#include "game/records/stored_forms.h"
 
 namespace game {
 
@@ -63,6 +64,30 @@ void BattlePassConfig::Visit(Fields& v) {
     v("premiumPrice", premiumPrice);
     v("extendedPremiumPrice", extendedPremiumPrice);
     v("startPopupSecondsCooldown", startPopupSecondsCooldown);
+    v("displayRewardsPriority", displayRewardsPriority);
+}
+size_t BattlePassConfig::GetRewardPriority(const Reward& i_Reward, const PTD_Drops& i_Drops) const {
+    const auto found = std::ranges::find_if(
+        displayRewardsPriority, [&](const RewardPriority& i_Kind) { return i_Kind.Check(i_Reward, i_Drops); });
+    return size_t(found - displayRewardsPriority.begin());
+}
+void RewardPriority::Filter::Visit(Fields& v) {
+    v("id", rewardId);
+    v("dropModes", dropModes);
+}
+void RewardPriority::Visit(Fields& v) {
+    v("type", type, ExactName<Reward::Type>{});
+    v("filter", filter);
+}
+bool RewardPriority::Check(const Reward& i_Reward, const PTD_Drops& i_Drops) const {
+    if (i_Reward.type != type) return false;
+    if (!filter) return true;
+    if (!filter->rewardId.empty() && filter->rewardId != i_Reward.id) return false;
+    const bool bDrop = type == Reward::Type::RandomAircraftCards || type == Reward::Type::RandomAircraftBlueprints;
+    if (!bDrop || filter->dropModes.empty()) return true;
+    const auto drop = i_Drops.GetEntryById(i_Reward.id);
+    return drop && drop->mode != DropMode::None &&
+           std::ranges::find(filter->dropModes, NameOf(drop->mode)) != filter->dropModes.end();
 }
 
 } // namespace game

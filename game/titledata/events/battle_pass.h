@@ -6,6 +6,7 @@
 #include "game/records/ranges.h"
 #include "game/records/reward.h"
 #include "game/titledata/entry.h"
+#include "game/titledata/store/goods.h"
 
 #include <optional>
 
@@ -62,11 +63,24 @@ struct PTD_BattlePassTasksPools final : TitleList<PTD_BattlePassTasksPool> {
     static constexpr const char* c_Key = "BattlePassTasksPools";
 };
 
+struct RewardPriority { // a kind of reward that is shown before others
+    struct Filter {
+        std::string rewardId;               // empty: any
+        std::vector<std::string> dropModes; // of rewards that name a drop; none: any
+        void Visit(Fields& v);
+    };
+    Reward::Type type = Reward::Type::None;
+    std::optional<Filter> filter;
+    bool Check(const Reward& i_Reward, const PTD_Drops& i_Drops) const;
+    void Visit(Fields& v);
+};
 struct BattlePassConfig {
     int32_t extendedPremiumStepsToAdvance = 0;
     int32_t vcpToPointsRatio = 0;                       // points for one gold
     int32_t premiumPrice = 0, extendedPremiumPrice = 0; // gold
     int32_t startPopupSecondsCooldown = 0;
+    std::vector<RewardPriority> displayRewardsPriority;                               // of what the premium side brings
+    size_t GetRewardPriority(const Reward& i_Reward, const PTD_Drops& i_Drops) const; // what is not named comes last
     void Visit(Fields& v);
 };
 struct PTD_BattlePassConfig final : TitleSettings<BattlePassConfig> {

@@ -1,5 +1,6 @@
 #include "game/titledata/events/milestone_event.h"
 
+#include "framework/backend/document_family.h"
 #include "game/common/find_by_id.h"
 #include "game/common/theme.h"
 #include "game/records/stored_forms.h"
@@ -95,14 +96,9 @@ void MilestoneEvent::Visit(Fields& v) {
 }
 
 std::string PTD_MilestoneEvent::KeyOf(std::string_view i_EventId) {
-    return i_EventId.empty() ? "" : "MilestoneEvents_" + std::string(ThemeOf(i_EventId));
+    return i_EventId.empty() ? "" : c_KeyBegin + std::string(ThemeOf(i_EventId));
 }
 
 } // namespace game
 
-template struct framework::Document<game::PTD_MilestoneEventDuels>;
-template struct framework::Document<game::PTD_MilestoneEventBombers>;
-template struct framework::Document<game::PTD_MilestoneEventLow>;
-template struct framework::Document<game::PTD_MilestoneEventShips>;
-template struct framework::Document<game::PTD_MilestoneEventDefence>;
-template struct framework::Document<game::PTD_MilestoneEventWar>;
+template struct framework::DocumentFamily<game::PTD_MilestoneEvent>;

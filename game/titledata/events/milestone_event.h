@@ -81,26 +81,10 @@ struct MilestoneEvent {
     void Visit(Fields& v);
 };
 
-struct PTD_MilestoneEvent : TitleSettings<MilestoneEvent> {
+// A document for each theme: a host adds one by writing it, and naming the theme in the calendar.
+struct PTD_MilestoneEvent final : TitleSettings<MilestoneEvent> {
+    static constexpr const char* c_KeyBegin = "MilestoneEvents_";
     static std::string KeyOf(std::string_view i_EventId); // "MilestoneEvents_ships" for "ships_12"
-};
-struct PTD_MilestoneEventDuels final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_duels";
-};
-struct PTD_MilestoneEventBombers final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_bombers";
-};
-struct PTD_MilestoneEventLow final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_low";
-};
-struct PTD_MilestoneEventShips final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_ships";
-};
-struct PTD_MilestoneEventDefence final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_defence";
-};
-struct PTD_MilestoneEventWar final : PTD_MilestoneEvent {
-    static constexpr const char* c_Key = "MilestoneEvents_war";
 };
 
 } // namespace game

@@ -7,6 +7,7 @@ void PTD_TutorialSuggestion::Visit(Fields& v) {
     v("priority", priority);
     v("refAchievementId", refAchievementId);
     v("refAchievementTier", refAchievementStep);
+    v("enable", enable);
 }
 void PTD_TutorialSuggestionsSession::Visit(Fields& v) {
     v("id", id);

@@ -5,6 +5,8 @@
 #include "engine/text/enum.h"
 #include "game/titledata/entry.h"
 
+#include <optional>
+
 namespace game {
 
 // Their order is their number, which travels.
@@ -43,8 +45,14 @@ struct PTD_AdUnit {
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
 };
+struct AdUnitPatch { // what it does not say stays as it is
+    std::string id;
+    std::optional<std::string> adPlacementId, androidAdUnit, iosAdUnit;
+    void Visit(Fields& v);
+};
 struct PTD_AdUnits final : TitleList<PTD_AdUnit> {
     static constexpr const char* c_Key = "AdUnits";
+    void Patch(const AdUnitPatch& i_Patch); // a unit that is not known is a new one
 };
 
 struct PTD_AdPlacement {

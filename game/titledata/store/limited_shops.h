@@ -34,14 +34,14 @@ struct PTD_SalvageCoinsShop final : TitleList<PTD_SalvageCoinsShopEntry> {
     static constexpr const char* c_Key = "SalvageCoinsShop";
 };
 
-struct SalvageCoinsConfig { // what a card brings that no upgrade needs any more
+struct SalvageCoinsConfig { // what a card that nobody needs any more is worth
     struct Rarity {
         std::string id;
         float multiplier = 0;
         void Visit(Fields& v);
     };
     float cardsMultiplier = 0;
-    std::vector<Rarity> rarities; // of the aircraft; one that is missing counts 1
+    std::vector<Rarity> rarities; // one that is not named changes nothing
     void Visit(Fields& v);
 };
 struct PTD_SalvageCoinsConfig final : TitleSettings<SalvageCoinsConfig> {

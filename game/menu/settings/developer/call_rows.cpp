@@ -1,11 +1,10 @@
-// What the backend answers next, in place of what it would: each popup that a broken call can bring is seen so. And what the
-// networks answer with which one signs in.
+// What the backend answers next, in place of what it would: each popup that a broken call can bring is seen so.
 #include "engine/text/log.h"
 #include "framework/backend/account.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
-#include "game/common/game_options.h"
 #include "game/menu/settings/developer/developer_screen.h"
+#include "game/menu/settings/developer/own_answers.h"
 #include "game/records/broken_rules.h"
 #include "game/requests/functions/events.h"
 #include "game/requests/functions/hangar.h"
@@ -14,9 +13,6 @@
 #include "game/requests/functions/profile.h"
 #include "game/requests/functions/squadrons.h"
 #include "game/requests/functions/store.h"
-#include "game/startup/login_network.h"
-#include "game/startup/restarter.h"
-#include "game/startup/scripted_sign_in.h"
 #include "game/titledata/client_settings.h"
 
 #include <algorithm>
@@ -72,6 +68,10 @@ using Fault = FaultyTransport::Fault;
 static constexpr PlannedAnswer c_Answers[] = {
     {"As it is", [](FaultyTransport& o_Line) { o_Line.ForgetNext(); }},
     {"All is well, and nothing done", &Reply<[] { return Envelope("OK", Json::Object()); }>},
+    {"The game answers itself",
+     [](FaultyTransport& o_Line) {
+         o_Line.ReplyNext(&OwnAnswers::Make, &OwnAnswers::Knows, AttemptsUntilTheGameAsks());
+     }},
     {"EX: an error", &Reply<[] { return Envelope("EX"); }>},
     {"NOTCR: may be tried again", &Reply<[] { return Envelope("NOTCR"); }>},
     {"CR: must be tried again", &Reply<[] { return Envelope("CR"); }>},
@@ -130,50 +130,6 @@ static const SettingsRow s_Ask(
      .isShown = &HasLine},
     1);
 
-static const SettingsRow s_SignIn(c_Tab,
-                                  {.name = "Next sign-in at a network",
-                                   .entries =
-                                       [] {
-                                           std::vector<ButtonDropdownEntry> entries;
-                                           for (size_t i = 0; i < std::size(ScriptedSignIn::c_Answers); ++i)
-                                               entries.push_back({std::to_string(i), ScriptedSignIn::c_Answers[i], {}});
-                                           return entries;
-                                       },
-                                   .selected = [] { return std::to_string(ScriptedSignIn::GetNext()); },
-                                   .choose = [](const std::string& i_Id) { ScriptedSignIn::SetNext(std::stoi(i_Id)); },
-                                   .isShown = &HasLine},
-                                  2);
-// Who went on as somebody else cannot leave him there: that sign-in is his last way in. This device still knows its own player.
-static void GoBackToOwnPlayer(const std::string&) {
-    for (const LoginNetwork* network : LoginNetwork::All()) {
-        network->LogOut();
-        network->setWanted(false);
-    }
-    GameOptions::SaveMain();
-    ApplicationUtils::RestartApp();
-}
-// He is told when he is back in the hangar.
-static const LoginNetwork* FindLinked() {
-    for (const LoginNetwork* network : LoginNetwork::All())
-        if (network->IsLinked()) return network;
-    return nullptr;
-}
-static const SettingsRow s_Revoke(c_Tab,
-                                  {.name = "The network forgets the game",
-                                   .selected = [] { return std::string(FindLinked()->name); },
-                                   .choose =
-                                       [](const std::string&) {
-                                           if (const auto* network = FindLinked())
-                                               ScriptedSignIn::Revoke(network->network);
-                                       },
-                                   .isShown = [] { return HasLine() && FindLinked(); }},
-                                  4);
-static const SettingsRow s_OwnPlayer(c_Tab,
-                                     {.name = "Signed in as somebody else",
-                                      .selected = [] { return std::string("My own player"); },
-                                      .choose = &GoBackToOwnPlayer,
-                                      .isShown = &HasLine},
-                                     3);
 static const SettingsRow s_Invalidate(c_Tab,
                                       {.name = "Login",
                                        .selected = [] { return std::string("Invalidate"); },

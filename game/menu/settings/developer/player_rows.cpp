@@ -5,6 +5,7 @@
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
