@@ -10,6 +10,7 @@
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/network/network_client.h"
 #include "game/match/network/network_machine.h"
+#include "game/match/network/network_object_manager.h"
 #include "game/match/network/network_server.h"
 #include "game/match/session/game_fsm_master.h"
 #include "game/startup/services.h"
@@ -65,6 +66,12 @@ struct Guest { // a player's program, as far as the server can tell
     void Send(std::shared_ptr<Command> i_Command) {
         NetworkMachine::Turn turn(machine);
         Network::SendCommand(i_Command);
+    }
+    void SpeakOf(int i_Object) { // the beginning of an aircraft's state
+        NetworkMachine::Turn turn(machine);
+        NetDataWriter writer;
+        writer(NetworkChannel::NETWORK_OBJECT, NetworkObjectMessage::STATE_UPDATE, 1.f, int32_t(i_Object), true);
+        client->Send(writer, DeliveryMethod::Unreliable);
     }
 };
 
@@ -203,6 +210,11 @@ TEST_F(ServerMatch, ThreePeopleAndBotsPlayToTheEnd) {
     a.Send(std::make_shared<NC_ClientReady>("a"));
     EXPECT_TRUE(Until([&] { return !isFlownByBot("a"); }, 2));
     EXPECT_EQ(player->currentAircraftGo(), aircraft.get());
+
+    // His game hangs while his line holds: nobody steers, so a bot does until he is heard again.
+    EXPECT_TRUE(Until([&] { return isFlownByBot("a"); }, 3));
+    a.SpeakOf(NetworkObject::GetId(aircraft.get()));
+    EXPECT_TRUE(Until([&] { return !isFlownByBot("a"); }, 1));
 
     master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
     ASSERT_TRUE(Until([&] { return a.end != nullptr; }));

@@ -17,6 +17,7 @@ void main() {
     vec3 place = middle + streak * a_Corner.x + side / max(length(side), 0.0001) * width * a_Corner.y;
     v_Corner = a_Corner;
     v_Strength = smoothstep(2.0, 5.0, far) * smoothstep(0.5, 0.3, far / u_Box) * u_Width / width;
+    v_Strength /= 1.0 + 80.0 * u_Width * length(u_Streak); // a long streak is faint, or a fast aircraft would see nothing else
     gl_Position = u_ViewProjection * vec4(place, 1.0);
 }
 #else

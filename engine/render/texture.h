@@ -5,6 +5,7 @@
 #include "engine/math/shapes.h"
 #include "engine/objects/asset.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <future>
@@ -33,8 +34,11 @@ public:
     std::vector<uint8_t> TakePixels() { return std::move(m_Pixels); }
     Color Sample(float i_U, float i_V) const; // bilinear
 
-    virtual unsigned gpuId(); // 0 without a GPU
-    void PrepareAhead();      // on other threads, while a scene loads: a large picture takes a second
+    virtual unsigned gpuId();      // 0 without a GPU
+    void PrepareAhead();           // on other threads, while a scene loads: a large picture takes a second
+    bool IsBeingPrepared() const { // whoever draws it now waits for that
+        return m_Ahead.valid() && m_Ahead.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    }
 
     // PNG and JPEG; none when the bytes are no such picture.
     static std::unique_ptr<Texture> Decode(const void* i_Bytes, size_t i_Size);

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/match/combat/places/altimetry.h"
 #include "game/match/network/network_object.h"
 #include "game/titledata/client_settings.h"
 
@@ -261,6 +262,13 @@ void AircraftNetworkObserverComponentServer::EvolveTarget(int i_NumFrames) {
         m_TargetFrame = frame;
     }
 }
+// A flight that is only reckoned meets no ground, and after a pause it is reckoned far ahead. Whoever were put where it leads,
+// into the earth, would tell the server that he has crashed.
+static bool IsBelowSurface(const Vector3& i_Place) {
+    constexpr float c_Wing = 10; // m
+    return AltimetryManager::bInitializedMain() && i_Place.y - AltimetryManager::envSeaLevelMain() <
+                                                       AltimetryManager::GetAltitudeMain(i_Place.x, i_Place.z) + c_Wing;
+}
 void AircraftNetworkObserverComponentServer::PhysicsStep(float) {
     if (m_LastReceivedFrame < 1 || !m_Physics || IsLost(m_Physics->aircraftState()) || IsLost(m_TargetState)) return;
     AircraftRigidbody& live = m_Physics->aircraftRigidBody();
@@ -268,6 +276,7 @@ void AircraftNetworkObserverComponentServer::PhysicsStep(float) {
     BodyState applied = live.state();
     const BodyState& target = m_TargetBody.state();
     if (Distance(applied.position, target.position) > teleportThreshold) {
+        if (IsBelowSurface(target.position)) return; // what the server says next decides
         applied.position = target.position;
         applied.rotation = target.rotation;
         applied.velocity = target.velocity;

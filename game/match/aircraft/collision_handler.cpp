@@ -5,6 +5,7 @@
 #include "engine/physics/physics.h"
 #include "game/match/aircraft/aircraft_physics.h"
 #include "game/match/combat/damage/entity_health.h"
+#include "game/match/combat/places/altimetry.h"
 #include "game/match/network/network.h"
 
 #include <algorithm>
@@ -69,15 +70,22 @@ bool AircraftCollisionHandler::MayDecide() const {
 void AircraftCollisionHandler::OnCollisionEnter(const engine::Contact& i_Contact) {
     int layer = i_Contact.other ? i_Contact.other->object().layer() : -1;
     bool bHard = layer == LayerGround || layer == LayerProps || layer == LayerUnits;
-    if (!bHard || i_Contact.points.empty() || m_bGroundCollisionExecuted || !MayDecide()) return;
-    const auto& contact = i_Contact.points[0];
+    if (!bHard || i_Contact.points.empty() || !MayDecide()) return;
+    HitGround(i_Contact.points[0].point, i_Contact.points[0].normal);
+}
+void AircraftCollisionHandler::HitGround(const Vector3& i_Point, const Vector3& i_Normal) {
+    if (m_bGroundCollisionExecuted) return;
     if (m_NetworkObject)
-        m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, {contact.point, contact.normal});
+        m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_GROUND_COLLISION, {i_Point, i_Normal});
     else
-        OnGroundCollision(contact.point, contact.normal);
+        OnGroundCollision(i_Point, i_Normal);
 }
 void AircraftCollisionHandler::OnTriggerEnter(Collider& i_Other) {
     if (i_Other.object().layer() != LayerSea || m_bSeaCollisionExecuted || !MayDecide()) return;
+    // The sea goes on below the land. A flight that is reckoned anew may come out there, between two looks at the ground.
+    const Vector3 place = transform().position();
+    constexpr float c_Shore = 5; // m
+    if (AltimetryManager::GetAltitudeMain(place.x, place.z) > c_Shore) return HitGround(place, Vector3::Up());
     if (m_NetworkObject)
         m_NetworkObject->FireEvent(NetworkObjectEventId::AIRCRAFT_SEA_COLLISION);
     else

@@ -14,6 +14,7 @@ class EntityHealth;
 
 class AircraftCollisionHandler : public Component {
 public:
+    void HitGround(const Vector3& i_Point, const Vector3& i_Normal); // and tells everybody
     void OnGroundCollision(const Vector3& i_ContactPoint, const Vector3& i_ContactNormal);
     void OnSeaCollision();
 

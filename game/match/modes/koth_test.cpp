@@ -81,6 +81,7 @@ TEST(Koth, WhoJoinsLateSeesTheSameMatch) {
     Hill world;
     world.config->SetParameter("gm-koth_winForControlPointsTime", 15.f);
     world.Begin();
+    world.master().RequestAircraft(world.player(0), 0);
     world.Hold("eew");
     world.Run(100);
     world.Hold("eee");
@@ -97,6 +98,11 @@ TEST(Koth, WhoJoinsLateSeesTheSameMatch) {
     for (const auto& player : world.mode->players()) late->AddPlayerInstance(player->competitor());
     late->ReadConfig(*world.config);
     late->ApplySync(sync.m_Timestamp, sync.m_CustomGameData);
+    const auto flown = [](const GameMode& i_Mode) {
+        return i_Mode.GetPlayerInstanceByIndex(0)->GetHangarSlotData(0)->flightTime;
+    };
+    EXPECT_GT(flown(*world.mode), 3);
+    EXPECT_NEAR(flown(*late), flown(*world.mode), 0.1f) << "his aircraft has flown on while he loaded";
     EXPECT_EQ(late->winningForControlPointsTeamName(), "east");
     EXPECT_NEAR(late->winningForControlPointsRemainingTime(), 12, 0.1f);
     EXPECT_EQ(late->scores().maxScore(), 100);

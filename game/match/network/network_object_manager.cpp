@@ -420,6 +420,10 @@ void NetworkObjectManager::SendState(NetworkObject& i_Object, bool i_bOwnerState
     state.ResetDirty();
 }
 
+float NetworkObjectManager::WhenOwnerSpoke(int i_ObjectId) const {
+    const auto found = m_LastOwnerStateUpdateReceivedDic.find(i_ObjectId);
+    return found == m_LastOwnerStateUpdateReceivedDic.end() ? 0 : found->second;
+}
 void NetworkObjectManager::TellOfUnknown(const std::string& i_What) const {
     m_bCameLate ? NetworkDebug::Log("{}", i_What) : NetworkDebug::LogWarning("{}", i_What);
 }
@@ -444,6 +448,10 @@ void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, in
         NetworkDebug::LogWarning("[NetworkObjectManager] Received {} for {} ({}) but {}!.", i_Which, object->name(), id,
                                  i_Why);
     };
+    if (bOwnerState && Network::bIsServer() && object->bIsMine()) { // a bot does his part, and he is back
+        m_LastOwnerStateUpdateReceivedDic[id] = time;
+        return;
+    }
     if (bOwnerState && object->bIsMine() && m_bCameLate) return;
     if (bOwnerState && object->bIsMine()) return refuse("OwnerStateUpdate", "this object is mine");
     auto& state = bOwnerState ? object->ownerState() : object->masterState();

@@ -36,6 +36,9 @@ public:
     void MigratePlayerToServer(int i_ClientId, std::vector<int32_t> i_Originals = {},
                                std::vector<int32_t> i_Targets = {});
 
+    // The time that its owner's last word about it bears. 0: the server has heard none.
+    float WhenOwnerSpoke(int i_ObjectId) const;
+
     bool bStateUpdateLogicRunning() const { return m_bStateUpdateLogicRunning; }
     void SetStateUpdateLogic(bool i_bRunning);
 

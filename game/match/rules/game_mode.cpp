@@ -340,6 +340,7 @@ void GameMode::ApplySync(float i_Timestamp, const ResyncableData& i_Data) {
     m_GameTimer.target = m_GameTimer.current = Clamp(m_GameTimer.current + age, 0, m_GameDuration);
     for (const auto& player : m_Players) {
         player->timeWithoutAircraft = std::max(player->timeWithoutAircraft - age, 0.f);
+        player->AddFlightTime(age); // a bot has flown on for him while he loaded
         if (player->currentAircraftGo()) FollowAircraft(*player->currentAircraftGo());
     }
     OnSynchronised(age);

@@ -5,6 +5,7 @@
 #include "game/match/aircraft/machine_pilot.h"
 #include "game/match/combat/places/map_references.h"
 #include "game/match/network/network_machine.h"
+#include "game/match/network/network_object_manager.h"
 #include "game/match/network/network_snapshot.h"
 #include "game/match/rules/aircraft_launch.h"
 #include "game/match/rules/game_mode_maps_utility.h"
@@ -80,6 +81,7 @@ void GameModeMaster::NotifyPlayerAway(const std::string& i_PlayerId, bool i_bAwa
     PlayerInstance* player = mode().GetPlayerInstanceByPlayerId(i_PlayerId);
     if (!player || player->bIsAway == i_bAway) return;
     player->bIsAway = i_bAway;
+    player->silence = {};
     if (SceneObject* aircraft = player->currentAircraftGo()) ChoosePilot(*player, *aircraft);
 }
 void GameModeMaster::ChoosePilot(const PlayerInstance& i_Player, SceneObject& i_Aircraft) const {
@@ -140,6 +142,7 @@ void GameModeMaster::ProcessAircraftRequest(PlayerInstance& i_Player, int i_Inde
                                    : Network::InstantiateObjectWithTag(GameMode::c_AircraftTag, prefab, place.position,
                                                                        place.rotation, {data});
     if (!made) return Refuse(i_Player, i_Index, id, Reason::AircraftInstantiationError);
+    i_Player.silence = {}; // he has a moment to take the stick
     ChoosePilot(i_Player, *made);
 }
 
@@ -149,6 +152,20 @@ void GameModeMaster::LaunchWhoWaitsTooLong() {
         if (player->HasAircraft() || player->timeWithoutAircraft > 0) continue;
         const int slot = player->ComputeRandomAvailableSlotIndex();
         if (slot >= 0) RequestAircraft(*player, slot);
+    }
+}
+
+void GameModeMaster::ReplaceWhoIsSilent(float i_DeltaTime) {
+    const auto* objects = NetworkMachine::Current().objectManager.get();
+    if (!Network::bIsServer() || !objects) return; // who plays alone stands still together with his match
+    for (const auto& player : mode().players()) {
+        SceneObject* aircraft = player->currentAircraftGo();
+        if (!aircraft || player->competitor().bIsAI) continue;
+        PlayerInstance::Silence& silence = player->silence;
+        const bool bWasSilent = silence.bTooLong();
+        const float lastWord = objects->WhenOwnerSpoke(NetworkObject::GetId(aircraft));
+        silence.time = std::exchange(silence.lastWord, lastWord) == lastWord ? silence.time + i_DeltaTime : 0;
+        if (silence.bTooLong() != bWasSilent) ChoosePilot(*player, *aircraft);
     }
 }
 
@@ -167,6 +184,7 @@ void GameModeMaster::PostPhysicsStep(float i_DeltaTime) {
         const int slot = order.Step(*player, i_DeltaTime);
         if (slot >= 0) RequestAircraft(*player, slot);
     }
+    ReplaceWhoIsSilent(i_DeltaTime);
     CheckCombatArea();
     CheckEnd();
 }

@@ -59,6 +59,7 @@ private:
     void ProcessAircraftRequest(PlayerInstance& i_Player, int i_AircraftIndex);
     void Refuse(const PlayerInstance& i_Player, int i_AircraftIndex, const std::string& i_AircraftId, Reason i_Reason);
     void LaunchWhoWaitsTooLong();
+    void ReplaceWhoIsSilent(float i_DeltaTime);
     void CheckCombatArea();
     void CheckEnd();
 

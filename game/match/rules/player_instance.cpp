@@ -23,7 +23,8 @@ void PlayerInstance::Hold(SceneObject* i_Aircraft) {
     m_CurrentAircraft = i_Aircraft ? i_Aircraft->GetComponent<Aircraft>() : nullptr;
 }
 bool PlayerInstance::IsFlownByBot() const {
-    return competitor().bIsAI || bIsAway || !Network::IsValidClientId(competitor().networkClientId);
+    return competitor().bIsAI || bIsAway || silence.bTooLong() ||
+           !Network::IsValidClientId(competitor().networkClientId);
 }
 int PlayerInstance::CalculateNumAircrafts() const {
     return std::accumulate(m_Slots.begin(), m_Slots.end(), 0,

@@ -50,6 +50,11 @@ public:
     bool bHasLeftGame = false;
     bool bIsAway = false; // known where the match is decided: his line is broken, or his map still loads
     bool IsFlownByBot() const;
+    // Known there, too: his game is connected, but says nothing about his aircraft. It hangs, or has not drawn a picture yet.
+    struct Silence {
+        float lastWord = 0, time = 0; // the time stamp of his last word, and s since it came
+        bool bTooLong() const { return time > 2; }
+    } silence;
     float timeWithoutAircraft = 0; // s until an aircraft is launched for who takes none
 
     void Sync(Fields& v);

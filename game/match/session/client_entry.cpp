@@ -1,5 +1,7 @@
 // The player's way into a match: connection, admission, and either the match from its beginning or all that has happened in it.
 #include "engine/json/json_fields.h"
+#include "engine/render/land.h"
+#include "engine/render/texture.h"
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/asset_bundles.h"
@@ -308,8 +310,15 @@ Routine GameFsmClient::StartBattle() {
         co_await again;
     }
 }
+// On the first visit a land is painted, which takes a slow machine half a minute. Whoever said before that he is ready would
+// sit before a picture that stands still while the others fight.
+static bool IsLandBeingPainted() {
+    const Land* land = Land::Current();
+    return land && land->shape && land->shape->picture().IsBeingPrepared();
+}
 Routine GameFsmClient::MatchReady() {
     LoadingScreen::Tell("loading_match_ready", 1);
+    while (IsLandBeingPainted() && !m_AllClientsReadyCmd) co_await NextFrame{};
     if (m_AllClientsReadyCmd) { // the others have begun without this player
         ReloadGame();
         co_return;

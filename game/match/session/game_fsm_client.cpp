@@ -166,9 +166,10 @@ Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRet
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
     UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
-    dialog.AddOption(i_Texts + "_" + i_No, UIGameDialogOptionStyles::Return, !i_bMayRetry, [answer] { answer(false); });
-    if (i_bMayRetry)
-        dialog.AddOption(i_Texts + "_retry", UIGameDialogOptionStyles::Retry, false, [answer] { answer(true); });
+    using Styles = UIGameDialogOptionStyles;
+    dialog.AddOption(i_Texts + "_" + i_No, i_bMayRetry ? Styles::Return : Styles::Cancel, !i_bMayRetry,
+                     [answer] { answer(false); });
+    if (i_bMayRetry) dialog.AddOption(i_Texts + "_retry", Styles::Retry, false, [answer] { answer(true); });
     m_Dialogs->RequestDialog(std::move(dialog));
     co_await answer;
     o_bRetry = answer.value();

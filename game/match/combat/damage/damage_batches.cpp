@@ -76,12 +76,21 @@ void EntityHealthNetworkHelper::On_Network_ApplyDamages(const NetworkObjectEvent
 }
 void EntityHealthNetworkHelper::ApplyDamages(float i_Timestamp, const EntityHealthDamageSource& i_Source,
                                              const Damages& i_Damages) {
-    // Who listens may do anything: respawn what the rest of the batch still has to strike.
+    ++m_Running;
     for (int i = 0; i < i_Damages.damageCount(); ++i) {
         const Damages::Entry& entry = i_Damages.entries()[size_t(i)];
         if (EntityHealth* health = entry.before ? i_Damages.GetEntityHealth(i) : nullptr)
             health->AddDamageLocal(i_Timestamp, i_Source, *entry.before, entry.damage);
     }
+    if (--m_Running > 0) return;
+    for (const auto& call : std::exchange(m_Afterwards, {})) call();
+}
+void EntityHealthNetworkHelper::WhenAllAreStruck(std::function<void()> i_Call) {
+    EntityHealthNetworkHelper* running = instance();
+    if (running && running->m_Running > 0)
+        running->m_Afterwards.push_back(std::move(i_Call));
+    else
+        i_Call();
 }
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "framework/runtime/singleton.h"
 #include "game/match/combat/damage/damage.h"
 
+#include <functional>
 #include <optional>
 
 namespace game {
@@ -54,6 +55,9 @@ public:
     void ApplyDamages(float i_Timestamp, const EntityHealthDamageSource& i_Source, const Damages& i_Damages);
 
     static constexpr Main<&EntityHealthNetworkHelper::AddDamages> AddDamagesMain{};
+    // Now, or when all that a running explosion strikes have been struck. What changes sides before that would be spared
+    // where the match is decided, and be hit everywhere else.
+    static void WhenAllAreStruck(std::function<void()> i_Call);
 
 protected:
     void OnCreated() override;
@@ -63,6 +67,8 @@ protected:
 private:
     void On_Network_ApplyDamages(const NetworkObjectEvent& i_Event);
     Ref<NetworkObject> m_NetworkObject;
+    int m_Running = 0; // one explosion may set off another
+    std::vector<std::function<void()>> m_Afterwards;
 };
 
 } // namespace game

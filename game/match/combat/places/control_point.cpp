@@ -1,6 +1,7 @@
 #include "game/match/combat/places/control_point.h"
 
 #include "engine/objects/fields.h"
+#include "game/match/combat/damage/damage_batches.h"
 #include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/damage/health_effects.h"
 #include "game/match/combat/places/unit.h"
@@ -90,8 +91,11 @@ void ControlPoint::ControlValuesChanged(EntityHealth* i_Health, const EntityHeal
         bChanged = true;
     }
     if (ProcessAccumulators() || bChanged) m_OnControlValuesChangedEvent.Raise(*this, i_Source);
-    if (!Network::bIsMaster()) return;
-    if (const std::string next = FindNextController(); next != controllerName()) SendControlChanged(next, i_Source);
+    if (!Network::bIsMaster() || FindNextController() == controllerName()) return;
+    EntityHealthNetworkHelper::WhenAllAreStruck([point = Ref<ControlPoint>(this), i_Source] {
+        const std::string next = point ? point->FindNextController() : "";
+        if (point && next != point->controllerName()) point->SendControlChanged(next, i_Source);
+    });
 }
 
 bool ControlPoint::ProcessAccumulators() {

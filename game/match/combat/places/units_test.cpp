@@ -6,6 +6,7 @@
 #include "engine/objects/template.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/function_queue.h"
+#include "game/match/combat/damage/damage_batches.h"
 #include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/guns/guns.h"
 #include "game/match/combat/places/control_point.h"
@@ -178,6 +179,25 @@ TEST(ControlPoint, IsTakenHealedLostAndNeverDead) {
         coast.Hit(i == 0 ? "" : i == 3 ? "south" : "east", *shared->referenceUnitGroup()->GetUnit(i), 5000);
     EXPECT_EQ(Holder(*shared), "east");
     EXPECT_TRUE(shared->referenceUnitGroup()->bIsAlive());
+}
+
+// Guests hear of the whole explosion before they hear who holds the point: what they count must count here, too.
+TEST(ControlPoint, FallsToABombOnlyWhenAllThatItHitsAreHit) {
+    Coast coast;
+    ControlPoint* point = coast.MakePoint(1);
+    struct : Tracked {
+        int count = 0;
+        void Add(EntityHealth&, const EntityHealthDamageSource&, const EntityDamagedEventParams&) { ++count; }
+    } destroyed;
+    EntityHealthNetworkHelper::Damages blast;
+    point->referenceUnitGroup()->ForAll([&](Unit& unit) {
+        blast.AddDamage(unit.entityHealth(), EntityHealthUtils::BuildDamage("body", 5000, DamageType::Bomb));
+        unit.entityHealth()->onEntityDestroyedEvent().Subscribe(&destroyed, &decltype(destroyed)::Add);
+    });
+    EntityHealthNetworkHelper::AddDamagesMain(EntityHealthDamageSource::Of(FindObject("west")), blast);
+    EXPECT_EQ(destroyed.count, blast.damageCount());
+    EXPECT_EQ(Holder(*point), "west");
+    EXPECT_TRUE(point->referenceUnitGroup()->bIsAlive());
 }
 
 TEST(ControlPoint, PredictsWithoutChangingWhatItIsAsked) {
