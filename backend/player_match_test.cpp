@@ -45,10 +45,12 @@ protected:
         return i_IsDone();
     }
     bool Reaches(ClientGameState i_State) {
-        return Until([&] {
+        auto isThere = [&] {
             session = FindComponent<GameFsmClient>();
             return session && session->fsmState() == i_State;
-        });
+        };
+        for (Patience patience(3000, 30); !isThere() && patience.IsLeft();) world.Run(1); // a land may be painted first
+        return isThere();
     }
     void Sleep(double i_Seconds) {
         Loop::SetAppPaused(true);
