@@ -22,8 +22,7 @@ class BehaviorTask : public Component {
 public:
     BehaviorTree& tree() const { return *m_Tree; }
     SceneObject& owner() const; // whom the tree moves; the node's own object has no place in the world
-    bool isRunning() const { return m_bRunning; }     // between start and end
-    virtual float OnTaskUtility() const { return 0; } // how much it is wanted now, for composites that compare
+    bool isRunning() const { return m_bRunning; } // between start and end
 
 protected:
     virtual void OnTaskAwake() {}

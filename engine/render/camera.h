@@ -57,7 +57,6 @@ public:
     static Camera* main();                    // the first enabled one tagged "MainCamera"
     static const std::vector<Camera*>& all(); // enabled ones, in drawing order
 
-    static EventPort<Camera&>& onBeforeCamera();
     static EventPort<Camera&>& onAfterCamera();
 
     void Visit(Fields& v) override;

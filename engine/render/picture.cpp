@@ -20,7 +20,6 @@
 
 namespace engine {
 
-void RaiseBeforeCamera(Camera& i_Camera);
 void RaiseAfterCamera(Camera& i_Camera);
 
 namespace {
@@ -412,7 +411,6 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
 
 void Picture::Draw(Camera& i_Camera) {
     if (!gl::IsReady()) return;
-    RaiseBeforeCamera(i_Camera);
     if (i_Camera.clear <= ClearMode::Color && !i_Camera.bOrthographic) {
         DrawPicture(i_Camera);
         if (sceneBlur > 0 && !i_Camera.target) BlurScreen(i_Camera, sceneBlur);

@@ -15,7 +15,6 @@ public:
 
     std::string_view language() const { return m_Language; }
     std::string_view decimalSign() const { return m_DecimalSign; }
-    std::string_view groupSign() const { return m_GroupSign; }
 
     template <class T>
     std::string Number(T i_Value, std::string_view i_Pattern = {}) const { // patterns of NumberText

@@ -41,7 +41,6 @@ public:
     Type type() const { return mType; }
     void SetType(Type t) { Change(mType, t, true); }
     Flip flip() const { return mFlip; }
-    void SetFlip(Flip f) { Change(mFlip, f, true); }
     FillDirection fillDirection() const { return mFillDirection; }
     void SetFillDirection(FillDirection d) { Change(mFillDirection, d); }
     bool invert() const { return mInvert; }
@@ -50,7 +49,6 @@ public:
     void SetFillAmount(float f) { Change(mFillAmount, Clamp01(f)); }
 
     Gradient gradient() const { return m_Gradient; }
-    void SetGradient(Gradient g) { Change(m_Gradient, g, true); }
     bool applyGradient() const { return mApplyGradient; }
     void SetApplyGradient(bool b) { Change(mApplyGradient, b, true); }
     bool bApplyShadow() const { return m_bApplyShadow; }
@@ -59,10 +57,6 @@ public:
     void SetGradientBottom(const Color& c) { Change(mGradientBottom, c, mApplyGradient); }
     void SetShadowColor(const Color& c) {
         m_ShadowColor = c;
-        MarkAllChanged();
-    }
-    void SetShadowOffset(const Vector4& v) {
-        m_ShadowOffset = v;
         MarkAllChanged();
     }
 
@@ -74,11 +68,6 @@ public:
         int32_t quadColumns = 3, quadRows = 3;
         engine::Gradient angledLine, vertical, horizontal;
     };
-    const GradientColors& gradientColors() const { return m_Colors; }
-    void SetGradientColors(const GradientColors& c) {
-        m_Colors = c;
-        MarkAllChanged();
-    }
 
     AdvancedType centerType = AdvancedType::Sliced, leftType = AdvancedType::Sliced, rightType = AdvancedType::Sliced,
                  bottomType = AdvancedType::Sliced, topType = AdvancedType::Sliced;

@@ -40,7 +40,6 @@ ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::Ev
 class Box : public Component {
 public:
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-    AnchorUpdate anchorUpdate() const { return m_AnchorUpdate; }
     void SetAnchorUpdate(AnchorUpdate i_Mode);
 
     // Bottom left, top left, top right, bottom right.
@@ -51,8 +50,7 @@ public:
 
     bool IsAnchored() const;
     void UpdateAnchors();
-    void InvalidateAnchors() { UpdateAnchors(); } // nothing is put off to the next frame
-    void ResetAnchors();                          // forgets cached targets
+    void ResetAnchors(); // forgets cached targets
     void ResetAndUpdateAnchors() {
         ResetAnchors();
         UpdateAnchors();

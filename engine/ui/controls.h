@@ -28,7 +28,6 @@ public:
     void SetUsable(bool i_bUsable); // unusable: shows so, and takes no clicks
     void SetLook(Look i_Look, bool i_bAtOnce = false);
     Look look() const { return m_Look; }
-    auto& onLookChanged() { return m_OnLookChanged.port(); }
 
     void OnPress(bool i_bDown) override;
     void OnHover(bool i_bOver) override;
@@ -46,7 +45,6 @@ private:
     bool m_bUsable = true, m_bOver = false, m_bSignGrey = false;
     Look m_Look = Look::Normal;
     Color m_SignColor;
-    Event<Look> m_OnLookChanged;
 };
 
 class CheckBox : public Component, public PointerHandler {
@@ -112,7 +110,6 @@ public:
 
 class ScrollBar : public SlideBar { // its foreground is a bar as long as the part that is seen
 public:
-    float barSize() const { return m_BarSize; }
     void SetBarSize(float i_Size);
     void SetHidden(bool i_bHidden);
 

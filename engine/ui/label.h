@@ -24,9 +24,7 @@ public:
     void SetText(std::string i_Text);
     int fontSize() const { return m_FontSize; }
     void SetFontSize(int i_Size) { Change(m_FontSize, i_Size); }
-    void SetFont(std::string i_Font) { Change(m_Font, std::move(i_Font)); }
     void SetOverflow(Overflow i_Overflow) { Change(m_Overflow, i_Overflow); }
-    void SetAlign(TextAlign i_Align) { Change(m_Align, i_Align); }
     void SetEffect(TextEffect i_Effect, const Color& i_Color) {
         Change(m_Effect, i_Effect);
         Change(m_EffectColor, i_Color);
@@ -72,7 +70,7 @@ private:
     }
     struct Letter {
         char32_t character;
-        float x; // in its line; like all widths here a part of the letters' size
+        float x = 0; // in its line; like all widths here a part of the letters' size
         Color32 color;
         bool bPlain; // ignores the tint
         int link;    // its number, or -1
@@ -82,6 +80,7 @@ private:
         float width;
         bool bEnded = false; // by the text itself
     };
+    struct Typesetting;
     void Relayout();
     void Layout() const;
     bool Break(int i_Pixels, float i_Width, float i_Height) const; // false when it does not fit

@@ -230,13 +230,6 @@ void AnchorRect::OnEnabled() {
     SetSizeDelta(m_SizeDelta);
     Visual::OnEnabled();
 }
-void AnchorRect::SetAnchors(const Vector2& i_Min, const Vector2& i_Max) {
-    leftAnchor.relative = i_Min.x;
-    bottomAnchor.relative = i_Min.y;
-    rightAnchor.relative = i_Max.x;
-    topAnchor.relative = i_Max.y;
-    SetSizeDelta(m_SizeDelta);
-}
 void AnchorRect::SetSizeDelta(const Vector2& i_Delta) {
     m_SizeDelta = i_Delta;
     Vector2 before = PivotOffset(pivot());

@@ -66,7 +66,6 @@ class AnchorRect : public Visual {
 public:
     Vector2 anchorMin() const { return {leftAnchor.relative, bottomAnchor.relative}; }
     Vector2 anchorMax() const { return {rightAnchor.relative, topAnchor.relative}; }
-    void SetAnchors(const Vector2& i_Min, const Vector2& i_Max);
     const Vector2& sizeDelta() const { return m_SizeDelta; }
     void SetSizeDelta(const Vector2& i_Delta);
     Rect rect() const; // in its own space

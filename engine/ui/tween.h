@@ -41,7 +41,6 @@ public:
     EventList onFinished;
 
     void PlayForward() { Play(true); }
-    void PlayReverse() { Play(false); }
     void Play(bool i_bForward);
     void ResetToBeginning();
     void Finish();                                         // at its end now, telling so
