@@ -12,8 +12,7 @@ namespace pictures {
 
 struct FilmDeed { // something that happens
     enum class What : int32_t { Fire, Drop, Boost, Hit, Fall };
-    ENUM_NAMES_FRIEND(What, {What::Fire, "Fire"}, {What::Drop, "Drop"}, {What::Boost, "Boost"}, {What::Hit, "Hit"},
-                      {What::Fall, "Fall"})
+    ENUM_NAMES_FRIEND(What)
     What what = What::Fire;
     std::string who, by;
     float at = 0, until = 0; // s; the second one is for firing

@@ -17,8 +17,7 @@
 namespace engine {
 
 enum class AudioRollOff : int32_t { Logarithmic, Linear, Custom };
-ENUM_NAMES(AudioRollOff, {AudioRollOff::Logarithmic, "Logarithmic"}, {AudioRollOff::Linear, "Linear"},
-           {AudioRollOff::Custom, "Custom"})
+ENUM_NAMES(AudioRollOff)
 
 // Velocity of something whose place is all that is known. Physics moves things in steps that do not fit the frames, so
 // it is smoothed, or a passing aircraft would warble.

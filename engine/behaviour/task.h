@@ -57,8 +57,7 @@ enum class Interrupts : int32_t {
     Right,     // what runs to the right of its parent, or of those above, when it begins to hold
     Both
 };
-ENUM_NAMES(Interrupts, {Interrupts::Nothing, "Nothing"}, {Interrupts::OwnBranch, "OwnBranch"},
-           {Interrupts::Right, "Right"}, {Interrupts::Both, "Both"})
+ENUM_NAMES(Interrupts)
 
 // Asked at each tick while it may interrupt something, otherwise once. Success: it holds.
 class BehaviorCondition : public BehaviorTask {

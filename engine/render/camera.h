@@ -16,8 +16,7 @@ class RenderTexture;
 class Transform;
 
 enum class ClearMode : int32_t { Sky, Color, Depth, Nothing };
-ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"},
-           {ClearMode::Nothing, "Nothing"})
+ENUM_NAMES(ClearMode)
 
 class Camera : public Component {
 public:

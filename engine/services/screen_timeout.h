@@ -10,7 +10,7 @@
 namespace engine {
 
 enum class ScreenTimeout : int32_t { Never, System };
-ENUM_NAMES(ScreenTimeout, {ScreenTimeout::Never, "Never"}, {ScreenTimeout::System, "System"})
+ENUM_NAMES(ScreenTimeout)
 
 class SetScreenTimeout : public Component {
 public:

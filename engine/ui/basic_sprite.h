@@ -23,20 +23,11 @@ public:
         HorizontalAdvanced,
         AngledLineAdvanced
     };
-    ENUM_NAMES_FRIEND(Type, {Type::Simple, "Simple"}, {Type::Sliced, "Sliced"}, {Type::Tiled, "Tiled"},
-                      {Type::Filled, "Filled"}, {Type::Advanced, "Advanced"})
-    ENUM_NAMES_FRIEND(FillDirection, {FillDirection::Horizontal, "Horizontal"}, {FillDirection::Vertical, "Vertical"},
-                      {FillDirection::Radial90, "Radial90"}, {FillDirection::Radial180, "Radial180"},
-                      {FillDirection::Radial360, "Radial360"})
-    ENUM_NAMES_FRIEND(AdvancedType, {AdvancedType::Invisible, "Invisible"}, {AdvancedType::Sliced, "Sliced"},
-                      {AdvancedType::Tiled, "Tiled"})
-    ENUM_NAMES_FRIEND(Flip, {Flip::Nothing, "Nothing"}, {Flip::Horizontally, "Horizontally"},
-                      {Flip::Vertically, "Vertically"}, {Flip::Both, "Both"})
-    ENUM_NAMES_FRIEND(Gradient, {Gradient::Legacy, "Legacy"}, {Gradient::Vertical, "Vertical"},
-                      {Gradient::Horizontal, "Horizontal"}, {Gradient::Bilinear, "Bilinear"},
-                      {Gradient::AngledLine, "AngledLine"}, {Gradient::VerticalAdvanced, "VerticalAdvanced"},
-                      {Gradient::HorizontalAdvanced, "HorizontalAdvanced"},
-                      {Gradient::AngledLineAdvanced, "AngledLineAdvanced"})
+    ENUM_NAMES_FRIEND(Type)
+    ENUM_NAMES_FRIEND(FillDirection)
+    ENUM_NAMES_FRIEND(AdvancedType)
+    ENUM_NAMES_FRIEND(Flip)
+    ENUM_NAMES_FRIEND(Gradient)
 
     Type type() const { return mType; }
     void SetType(Type t) { Change(mType, t, true); }

@@ -13,8 +13,7 @@ namespace engine {
 class PushButton : public Component, public PointerHandler {
 public:
     enum class Look : int32_t { Normal, Hover, Pressed, Disabled };
-    ENUM_NAMES_FRIEND(Look, {Look::Normal, "Normal"}, {Look::Hover, "Hover"}, {Look::Pressed, "Pressed"},
-                      {Look::Disabled, "Disabled"})
+    ENUM_NAMES_FRIEND(Look)
     Ref<Visual> target; // its colour shows the look; none: the own visual
     Color normal, hover{1, 1, 1}, pressed{0.82f, 0.82f, 0.82f}, disabled{0.5f, 0.5f, 0.5f, 0.7f};
     float blend = 0.12f;
@@ -75,8 +74,7 @@ private:
 class Gauge : public Component {
 public:
     enum class Direction : int32_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
-    ENUM_NAMES_FRIEND(Direction, {Direction::LeftToRight, "LeftToRight"}, {Direction::RightToLeft, "RightToLeft"},
-                      {Direction::BottomToTop, "BottomToTop"}, {Direction::TopToBottom, "TopToBottom"})
+    ENUM_NAMES_FRIEND(Direction)
     Direction direction = Direction::LeftToRight;
     Ref<Visual> background, foreground;
     Ref<Transform> thumb;

@@ -10,13 +10,11 @@
 namespace engine {
 
 enum class Overflow : int32_t { Shrink, Cut, Grow, GrowDown };
-ENUM_NAMES(Overflow, {Overflow::Shrink, "Shrink"}, {Overflow::Cut, "Cut"}, {Overflow::Grow, "Grow"},
-           {Overflow::GrowDown, "GrowDown"})
+ENUM_NAMES(Overflow)
 enum class TextAlign : int32_t { Automatic, Left, Center, Right }; // Automatic: from the pivot
-ENUM_NAMES(TextAlign, {TextAlign::Automatic, "Automatic"}, {TextAlign::Left, "Left"}, {TextAlign::Center, "Center"},
-           {TextAlign::Right, "Right"})
+ENUM_NAMES(TextAlign)
 enum class TextEffect : int32_t { None, Shadow, Outline };
-ENUM_NAMES(TextEffect, {TextEffect::None, "None"}, {TextEffect::Shadow, "Shadow"}, {TextEffect::Outline, "Outline"})
+ENUM_NAMES(TextEffect)
 
 class TextLabel : public Visual {
 public:

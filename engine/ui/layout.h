@@ -13,7 +13,7 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
 class CellGrid : public Component {
 public:
     enum class Arrangement : int32_t { Horizontal, Vertical }; // lines to the right, or downwards
-    ENUM_NAMES_FRIEND(Arrangement, {Arrangement::Horizontal, "Horizontal"}, {Arrangement::Vertical, "Vertical"})
+    ENUM_NAMES_FRIEND(Arrangement)
     Arrangement arrangement = Arrangement::Horizontal;
     int32_t perLine = 0; // 0: one line
     float cellWidth = 200, cellHeight = 200;

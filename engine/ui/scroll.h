@@ -11,8 +11,7 @@ namespace engine {
 class ScrollArea : public Component, public PointerHandler { // on the object of a clipping pane
 public:
     enum class Movement : int32_t { Horizontal, Vertical, Both };
-    ENUM_NAMES_FRIEND(Movement, {Movement::Horizontal, "Horizontal"}, {Movement::Vertical, "Vertical"},
-                      {Movement::Both, "Both"})
+    ENUM_NAMES_FRIEND(Movement)
     Movement movement = Movement::Vertical;
     Pivot contentPivot = Pivot::TopLeft;
     bool bRestrict = true; // springs back inside

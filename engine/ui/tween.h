@@ -12,7 +12,7 @@
 namespace engine {
 
 enum class TweenStyle : int32_t { Once, Loop, PingPong };
-ENUM_NAMES(TweenStyle, {TweenStyle::Once, "Once"}, {TweenStyle::Loop, "Loop"}, {TweenStyle::PingPong, "PingPong"})
+ENUM_NAMES(TweenStyle)
 
 // A list of callbacks that may be changed while it is raised.
 class EventList {

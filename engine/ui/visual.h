@@ -48,7 +48,7 @@ struct Geometry { // four vertices a quad: bottom left, top left, top right, bot
 };
 
 enum class Aspect : int32_t { Free, ByWidth, ByHeight };
-ENUM_NAMES(Aspect, {Aspect::Free, "Free"}, {Aspect::ByWidth, "ByWidth"}, {Aspect::ByHeight, "ByHeight"})
+ENUM_NAMES(Aspect)
 
 class Visual : public Box {
 public:

@@ -19,9 +19,7 @@ class WebRequest;
 namespace framework {
 
 enum class BundleRequestError : int32_t { None, InvalidURL, ManagerBusy, UnknownBundle, InternalError };
-ENUM_NAMES(BundleRequestError, {BundleRequestError::None, "None"}, {BundleRequestError::InvalidURL, "InvalidURL"},
-           {BundleRequestError::ManagerBusy, "ManagerBusy"}, {BundleRequestError::UnknownBundle, "UnknownBundle"},
-           {BundleRequestError::InternalError, "InternalError"})
+ENUM_NAMES(BundleRequestError)
 
 class AssetBundleRequestHandle { // names a request until that has ended; an empty one names nothing
 public:

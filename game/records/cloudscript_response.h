@@ -21,8 +21,7 @@ struct CloudScriptException {
 };
 
 enum class BeNotificationStatus : int32_t { Pending, Ack, Rejected };
-ENUM_NAMES(BeNotificationStatus, {BeNotificationStatus::Pending, "Pending"}, {BeNotificationStatus::Ack, "Ack"},
-           {BeNotificationStatus::Rejected, "Rejected"})
+ENUM_NAMES(BeNotificationStatus)
 struct BeNotificationResult { // the backend's word on a small choice that the player made
     int64_t notificationId = 0;
     BeNotificationStatus notificationStatus = BeNotificationStatus::Pending;

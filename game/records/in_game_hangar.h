@@ -65,7 +65,7 @@ struct InGameHangar { // the place in the list is the hangar slot
 
 struct InGameActiveModifier {
     enum class Source : int32_t { Unknown, VIP };
-    ENUM_NAMES_FRIEND(Source, {Source::Unknown, "Unknown"}, {Source::VIP, "VIP"})
+    ENUM_NAMES_FRIEND(Source)
 
     std::string modifierId;
     DateTime startDateTimeUtc, endDateTimeUtc;

@@ -11,7 +11,7 @@
 namespace game {
 
 enum class SquadronAccessType : int32_t { Open, Closed }; // a closed one is asked, and its leaders decide
-ENUM_NAMES(SquadronAccessType, {SquadronAccessType::Open, "Open"}, {SquadronAccessType::Closed, "Closed"})
+ENUM_NAMES(SquadronAccessType)
 
 struct SquadronId {
     static constexpr int32_t invalidId = -1;
@@ -72,8 +72,7 @@ struct SquadronJoinRequest {
 // Where the squadron stands among those that it competes with for a season of wars.
 struct SquadronWarSeasonLadderEntry {
     enum class MovementState : int32_t { Demote = -1, Stay = 0, Promote = 1 }; // if the season ended now
-    ENUM_NAMES_FRIEND(MovementState, {MovementState::Demote, "Demote"}, {MovementState::Stay, "Stay"},
-                      {MovementState::Promote, "Promote"})
+    ENUM_NAMES_FRIEND(MovementState)
     MovementState movementState = MovementState::Stay;
     SquadronBasicInfo basicInfo;
     int32_t warWins = 0, warTargets = 0, warPointsSum = 0;

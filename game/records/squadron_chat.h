@@ -17,14 +17,7 @@ enum class SquadronChatMessageType : int32_t {
     PromoteNotification,
     InviteAllNotification,
 };
-ENUM_NAMES(SquadronChatMessageType, {SquadronChatMessageType::None, "None"},
-           {SquadronChatMessageType::PlayerMessage, "PlayerMessage"},
-           {SquadronChatMessageType::CreateNotification, "CreateNotification"},
-           {SquadronChatMessageType::JoinNotification, "JoinNotification"},
-           {SquadronChatMessageType::LeaveNotification, "LeaveNotification"},
-           {SquadronChatMessageType::KickNotification, "KickNotification"},
-           {SquadronChatMessageType::PromoteNotification, "PromoteNotification"},
-           {SquadronChatMessageType::InviteAllNotification, "InviteAllNotification"})
+ENUM_NAMES(SquadronChatMessageType)
 
 struct SquadronChatMessage {
     int32_t id = 0; // rises with each message of a squadron

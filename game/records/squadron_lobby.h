@@ -40,7 +40,7 @@ struct SquadronLobbyData {
 
 struct SquadronLobbyPlayerState {
     enum class Status : int32_t { Ready, NotReady };
-    ENUM_NAMES_FRIEND(Status, {Status::Ready, "Ready"}, {Status::NotReady, "NotReady"})
+    ENUM_NAMES_FRIEND(Status)
     int64_t id = 0;
     Status status = Status::NotReady;
     void Visit(Fields& v);

@@ -59,8 +59,7 @@ struct AircraftPart { // what becomes an object of its own
 };
 
 enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };
-ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"},
-           {Insignia::StarAndBars, "StarAndBars"})
+ENUM_NAMES(Insignia)
 
 struct AircraftPaint {
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0},
@@ -82,7 +81,7 @@ struct PaintArea {
     float across = 0, along = 0; // only every other stripe of that width; with both, every other field
     void Visit(Fields& v);
 };
-ENUM_NAMES(PaintArea::Side, {PaintArea::Both, "Both"}, {PaintArea::Above, "Above"}, {PaintArea::Below, "Below"})
+ENUM_NAMES(PaintArea::Side)
 
 class AircraftShape : public SettingsAsset {
 public:

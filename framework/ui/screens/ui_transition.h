@@ -65,7 +65,7 @@ private:
 
 struct UITransitionBehaviorFactory {
     enum class Id : int32_t { Instant, ScriptAnimation };
-    ENUM_NAMES_FRIEND(Id, {Id::Instant, "Instant"}, {Id::ScriptAnimation, "ScriptAnimation"})
+    ENUM_NAMES_FRIEND(Id)
     static std::unique_ptr<UITransitionBehavior> CreateTransitionBehaviour(Id i_Id); // none: at once
 };
 

@@ -21,8 +21,7 @@ namespace framework {
 class UIElement_ScrollViewBase : public Component { // what an author gives them
 public:
     enum class AnchoringType : int32_t { None, Vertical, Horizontal }; // rows are as high, or as wide, as the view
-    ENUM_NAMES_FRIEND(AnchoringType, {AnchoringType::None, "None"}, {AnchoringType::Vertical, "Vertical"},
-                      {AnchoringType::Horizontal, "Horizontal"})
+    ENUM_NAMES_FRIEND(AnchoringType)
     void ResetScrollViewMomentum() { QNGUIUtils::ResetCurrentMomentum(m_ScrollView.get()); }
     void ResetScrollViewPosition() { QNGUIUtils::ResetScrollPosition(m_ScrollView.get()); }
     void Visit(Fields& v) override;

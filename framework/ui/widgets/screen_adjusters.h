@@ -12,7 +12,7 @@ class ZoNGUIInputFieldHandle;
 class UIAspectRatioAdjuster : public Component {
 public:
     enum class Mode : int32_t { None, Screen, Parent };
-    ENUM_NAMES_FRIEND(Mode, {Mode::None, "None"}, {Mode::Screen, "Screen"}, {Mode::Parent, "Parent"})
+    ENUM_NAMES_FRIEND(Mode)
     Mode mode = Mode::Screen;
     float aspectRatio = 1.77f; // wide from here on
     bool bInverted = false;

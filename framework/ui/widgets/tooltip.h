@@ -54,8 +54,7 @@ private:
 using TooltipElementsConfiguration = std::vector<TooltipElementConfiguration>; // from top to bottom
 
 enum class TooltipPosition : int32_t { Left, Right, Bottom, Top }; // where it stands, seen from its target
-ENUM_NAMES(TooltipPosition, {TooltipPosition::Left, "Left"}, {TooltipPosition::Right, "Right"},
-           {TooltipPosition::Bottom, "Bottom"}, {TooltipPosition::Top, "Top"})
+ENUM_NAMES(TooltipPosition)
 
 struct TooltipArgs {
     Vector3 targetPosition; // in the world

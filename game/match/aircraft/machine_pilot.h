@@ -9,8 +9,7 @@
 namespace game {
 
 enum class AiMode : int32_t { Disabled = 0, OutOfBounds = 2, TeamAgent = 5, Patrol = 7 };
-ENUM_NAMES(AiMode, {AiMode::Disabled, "Disabled"}, {AiMode::OutOfBounds, "OutOfBounds"},
-           {AiMode::TeamAgent, "TeamAgent"}, {AiMode::Patrol, "Patrol"})
+ENUM_NAMES(AiMode)
 
 class MachinePilot : public Component {
 public:

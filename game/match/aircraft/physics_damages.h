@@ -9,8 +9,7 @@
 namespace game {
 
 enum class AircraftPhysicsPart : int32_t { Wings, Elevators, Engines };
-ENUM_NAMES(AircraftPhysicsPart, {AircraftPhysicsPart::Wings, "Wings"}, {AircraftPhysicsPart::Elevators, "Elevators"},
-           {AircraftPhysicsPart::Engines, "Engines"})
+ENUM_NAMES(AircraftPhysicsPart)
 
 class AircraftPhysicsDamages : public Component {
 public:

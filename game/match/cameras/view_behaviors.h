@@ -20,7 +20,7 @@ struct AimAssistCameraBehaviorData : VehicleCameraBehaviorData {
     void Visit(Fields& v) override;
 };
 enum class ShakeReason : int32_t { None, Firing, Wep };
-ENUM_NAMES(ShakeReason, {ShakeReason::None, "None"}, {ShakeReason::Firing, "Firing"}, {ShakeReason::Wep, "Wep"})
+ENUM_NAMES(ShakeReason)
 struct FireShakeCameraBehaviorData : VehicleCameraBehaviorData {
     struct ShakeEntry {
         ShakeReason reason = ShakeReason::None;

@@ -49,8 +49,7 @@ public:
 };
 
 enum class NetworkObjectStateSync : int32_t { Off, Unreliable };
-ENUM_NAMES(NetworkObjectStateSync, {NetworkObjectStateSync::Off, "Off"},
-           {NetworkObjectStateSync::Unreliable, "Unreliable"})
+ENUM_NAMES(NetworkObjectStateSync)
 
 class NetworkObject final : public Component {
 public:

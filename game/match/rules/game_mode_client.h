@@ -22,10 +22,7 @@ class MatchState;
 class NetworkConnectionStatusTracker;
 
 enum class GameState : int32_t { None, AircraftSelection, WaitingForAircraft, Fly, AircraftDestroyed, Spectator, End };
-ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, "AircraftSelection"},
-           {GameState::WaitingForAircraft, "WaitingForAircraft"}, {GameState::Fly, "Fly"},
-           {GameState::AircraftDestroyed, "AircraftDestroyed"}, {GameState::Spectator, "Spectator"},
-           {GameState::End, "End"})
+ENUM_NAMES(GameState)
 
 struct MatchView { // what the player sees and wishes; the states keep it, pages read it
     int selectedAircraftIndex = -1;

@@ -41,19 +41,7 @@ enum class ClientGameState : int32_t {
     LoadMenu,
     ReloadGame
 };
-ENUM_NAMES(ClientGameState, {ClientGameState::None, "None"}, {ClientGameState::Setup, "Setup"},
-           {ClientGameState::WaitingForServer, "WaitingForServer"}, {ClientGameState::Connecting, "Connecting"},
-           {ClientGameState::Authenticating, "Authenticating"},
-           {ClientGameState::WaitingForFullSync, "WaitingForFullSync"}, {ClientGameState::FullSync, "FullSync"},
-           {ClientGameState::WaitingForPlayers, "WaitingForPlayers"},
-           {ClientGameState::CommonResourcesAcquisition, "CommonResourcesAcquisition"},
-           {ClientGameState::MatchConfig, "MatchConfig"},
-           {ClientGameState::MatchResourcesAcquisition, "MatchResourcesAcquisition"},
-           {ClientGameState::MatchSetup, "MatchSetup"}, {ClientGameState::MatchReady, "MatchReady"},
-           {ClientGameState::WaitingForStart, "WaitingForStart"}, {ClientGameState::Match, "Match"},
-           {ClientGameState::MatchEnded, "MatchEnded"}, {ClientGameState::BadConnection, "BadConnection"},
-           {ClientGameState::Disconnected, "Disconnected"}, {ClientGameState::LoadMenu, "LoadMenu"},
-           {ClientGameState::ReloadGame, "ReloadGame"})
+ENUM_NAMES(ClientGameState)
 
 class GameFsmClient final : public SessionMachine<ClientGameState, GameFsmClient> {
 public:

@@ -22,7 +22,7 @@ class UIElement_Avatar;
 class UIElement_Flag;
 
 enum class LeaderboardValue : int32_t { Points, Trophies }; // what the places were won by
-ENUM_NAMES(LeaderboardValue, {LeaderboardValue::Points, "Points"}, {LeaderboardValue::Trophies, "Trophies"})
+ENUM_NAMES(LeaderboardValue)
 
 class UIElement_LeaderboardEntry : public UIElementBase {
 public:

@@ -19,15 +19,7 @@ enum class ForceOfflineReason : int32_t {
     GameModeForcedOffline,
     BackendForcedOffline
 };
-ENUM_NAMES(ForceOfflineReason, {ForceOfflineReason::None, "None"}, {ForceOfflineReason::Unknown, "Unknown"},
-           {ForceOfflineReason::OnlineDisabledForAll, "OnlineDisabledForAll"},
-           {ForceOfflineReason::OnlineDisabledForLevel, "OnlineDisabledForLevel"},
-           {ForceOfflineReason::OnlineDisabledForTier, "OnlineDisabledForTier"},
-           {ForceOfflineReason::OnlineDisabledForRegion, "OnlineDisabledForRegion"},
-           {ForceOfflineReason::InvalidGameLiftPing, "InvalidGameLiftPing"},
-           {ForceOfflineReason::HighGameLiftPing, "HighGameLiftPing"}, {ForceOfflineReason::SafeMatch, "SafeMatch"},
-           {ForceOfflineReason::GameModeForcedOffline, "GameModeForcedOffline"},
-           {ForceOfflineReason::BackendForcedOffline, "BackendForcedOffline"})
+ENUM_NAMES(ForceOfflineReason)
 
 namespace MatchmakingUtility {
 struct Settings {

@@ -19,8 +19,7 @@ struct SquadronResult : CloudScriptResult { // of all that end with the squadron
 
 struct EditSquadronResult : SquadronResult { // of founding and of changing one
     enum class Reason : int32_t { WrongName, WrongDescription, EmptyName };
-    ENUM_NAMES_FRIEND(Reason, {Reason::WrongName, "WrongName"}, {Reason::WrongDescription, "WrongDescription"},
-                      {Reason::EmptyName, "EmptyName"})
+    ENUM_NAMES_FRIEND(Reason)
     struct Validation {
         bool bSucceeded = false;
         std::vector<Reason> reasons; // why not
@@ -77,9 +76,7 @@ struct EndSquadronWarSeasonResult : CloudScriptResult {
 
 struct SquadronWarLeaderboardEntry { // what one member has done in a war
     enum class State : int32_t { CanParticipate, Discharged, CanNotParticipate, DischargedCanNotParticipate };
-    ENUM_NAMES_FRIEND(State, {State::CanParticipate, "CanParticipate"}, {State::Discharged, "Discharged"},
-                      {State::CanNotParticipate, "CanNotParticipate"},
-                      {State::DischargedCanNotParticipate, "DischargedCanNotParticipate"})
+    ENUM_NAMES_FRIEND(State)
     int32_t squadronId = SquadronId::invalidId; // for which he did it
     State playerState = State::CanParticipate;
     LeaderboardEntry leaderboardEntry;

@@ -8,8 +8,7 @@
 namespace game {
 
 enum class ActivityType : int32_t { Unknown, BattlePass, MilestoneEvent };
-ENUM_NAMES(ActivityType, {ActivityType::Unknown, "Unknown"}, {ActivityType::BattlePass, "BattlePass"},
-           {ActivityType::MilestoneEvent, "MilestoneEvent"})
+ENUM_NAMES(ActivityType)
 
 struct PTD_Activity {
     std::string id; // of the pass or event

@@ -8,8 +8,7 @@
 namespace game {
 
 enum class SkillTokensDropMode : int32_t { None, Specific, Random, HighestUnlockedTier };
-ENUM_NAMES(SkillTokensDropMode, {SkillTokensDropMode::None, "None"}, {SkillTokensDropMode::Specific, "Specific"},
-           {SkillTokensDropMode::Random, "Random"}, {SkillTokensDropMode::HighestUnlockedTier, "HighestUnlockedTier"})
+ENUM_NAMES(SkillTokensDropMode)
 struct SkillTokensDrop {
     struct TierBounds { // both included
         int32_t from = -1, to = -1;

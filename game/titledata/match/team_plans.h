@@ -15,10 +15,7 @@ enum class MissionType : int32_t {
     DefendControlPoint,
     DestroyGroundTarget
 };
-ENUM_NAMES(MissionType, {MissionType::None, "None"}, {MissionType::DestroyAircraft, "DestroyAircraft"},
-           {MissionType::ConquerControlPoint, "ConquerControlPoint"}, {MissionType::Flee, "Flee"},
-           {MissionType::DefendControlPoint, "DefendControlPoint"},
-           {MissionType::DestroyGroundTarget, "DestroyGroundTarget"})
+ENUM_NAMES(MissionType)
 
 struct ConditionConfig {
     struct Operand { // another condition

@@ -28,8 +28,7 @@ struct PTD_CustomCurrencies final : TitleList<PTD_CustomCurrency> {
 };
 
 enum class DropMode : int32_t { None, Random, AircraftPack, HighestTier, Premium };
-ENUM_NAMES(DropMode, {DropMode::None, "None"}, {DropMode::Random, "Random"}, {DropMode::AircraftPack, "AircraftPack"},
-           {DropMode::HighestTier, "HighestTier"}, {DropMode::Premium, "Premium"})
+ENUM_NAMES(DropMode)
 struct Drop {
     std::string id, translationKey, aircraftPackId;
     DropMode mode = DropMode::None;

@@ -7,8 +7,7 @@
 namespace game {
 
 enum class BattlePassPremiumType : int32_t { None, Default, Extended };
-ENUM_NAMES(BattlePassPremiumType, {BattlePassPremiumType::None, "None"}, {BattlePassPremiumType::Default, "Default"},
-           {BattlePassPremiumType::Extended, "Extended"})
+ENUM_NAMES(BattlePassPremiumType)
 
 struct BattlePass {
     struct ClaimedReward {

@@ -14,8 +14,7 @@
 namespace game {
 
 enum class MilestoneEventType : int32_t { None, Normal, Rarizo, SquadronWar };
-ENUM_NAMES(MilestoneEventType, {MilestoneEventType::None, "None"}, {MilestoneEventType::Normal, "Normal"},
-           {MilestoneEventType::Rarizo, "Rarizo"}, {MilestoneEventType::SquadronWar, "SquadronWar"})
+ENUM_NAMES(MilestoneEventType)
 
 // The player's side of a war between two squadrons; of any other event it is empty.
 struct SquadronWarProgress {

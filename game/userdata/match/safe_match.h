@@ -6,7 +6,7 @@
 namespace game {
 
 enum class SafeMatchState : int32_t { Disabled, Enabled };
-ENUM_NAMES(SafeMatchState, {SafeMatchState::Disabled, "Disabled"}, {SafeMatchState::Enabled, "Enabled"})
+ENUM_NAMES(SafeMatchState)
 
 struct SafeMatch { // after many defeats in a row, until he wins again
     SafeMatchState state = SafeMatchState::Disabled;
