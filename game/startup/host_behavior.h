@@ -5,6 +5,8 @@
 #include "engine/services/known_hosts.h"
 #include "game/startup/login_behaviors.h"
 
+#include <optional>
+
 namespace game {
 
 class IbKnownHost : public IbLogin {
@@ -12,8 +14,9 @@ protected:
     Routine Run() override;
 
 private:
-    Routine AskForProof(std::string& o_Key);
-    Routine AskWhetherToGoOn(KnownHosts::Meeting i_Meeting, KnownHost& o_Host, bool& o_bAgain);
+    RoutineFor<std::string> AskForProof(); // the key
+    // Who the host is to the player. None: he wants it to be asked for its proof once more.
+    RoutineFor<std::optional<KnownHost>> AskWhetherToGoOn(KnownHosts::Meeting i_Meeting);
 };
 
 } // namespace game

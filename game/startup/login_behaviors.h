@@ -28,8 +28,8 @@ protected:
     enum class Choice { Retry, Cancel };
     enum class Offer { RetryCancel, RetryQuit, Quit };
     void TakeDeviceId(); // for the rest of the login: another player of this machine has taken over
-    // One who comes along from another machine. Without a code he is asked for one first.
-    Routine TakeAlong(std::string i_Code, std::string i_Message, bool& o_bHasCome);
+    // One who comes along from another machine. Without a code he is asked for one first. False: he has none.
+    RoutineFor<bool> TakeAlong(std::string i_Code, std::string i_Message);
     // Tells what went wrong; Quit ends the game, and the answer never comes.
     engine::Answer<Choice> Ask(Offer i_Offer, const std::string& i_Category, const std::string& i_Code,
                                const std::string& i_Message = "");
@@ -62,8 +62,9 @@ protected:
     Routine Run() override;
 
 private:
-    Routine SignIn(std::string& o_Token);                                      // none: the player does without
-    Routine Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain); // again: with another account there
+    RoutineFor<std::string> SignIn(); // the token; none: the player does without
+    // False: nobody plays with this account, and the player is to choose another one there.
+    RoutineFor<bool> Enter(std::string i_Token, LoginResult& o_Result);
     const LoginNetwork& m_Network;
 };
 class IbLoginApple : public IbLoginNetwork {

@@ -31,8 +31,8 @@ public:
 
 private:
     Routine PauseBefore(int i_Attempt, double i_Pause, double i_Since) const;
-    Routine TryLogin(bool& o_bGood);
-    Routine TryToLoad(bool& o_bGood);
+    RoutineFor<bool> TryLogin();
+    RoutineFor<bool> TryToLoad();
     std::string m_Secret; // the key to the account: never shown
 };
 
