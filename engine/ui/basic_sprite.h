@@ -89,6 +89,8 @@ private:
         Vector2 p[4], t[4];
     };
     Slices Slice(const Vector4& i_Rect, const Vector4& i_Border) const;
+    Vector4 Flipped(Vector4 i_Sides) const; // left, bottom, right, top, as they come on the screen
+    void RadialFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const;
     Color GradientAt(float i_X, float i_Y) const;
     void AddQuad(Geometry& g, const Color& c, const Vector4& v, const Vector4& u, const Vector4& i_Part) const;
     void SimpleFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const;

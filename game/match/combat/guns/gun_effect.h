@@ -13,6 +13,8 @@
 
 namespace game {
 
+struct PTD_GunMatch;
+
 class GunEffectData : public SettingsAsset { // one for all guns
 public:
     struct Clips {
@@ -62,6 +64,8 @@ private:
     void OnStartFire();
     void OnStopFire(bool i_bImmediate);
     void OnGunIdChanged(const std::string&);
+    void ShapeParticles(const PTD_GunMatch& i_Gun);
+    void TuneSounds(const PTD_GunMatch* i_Gun);
     void OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&);
     void OnBulletsFlown(const Gun::BulletGroup& i_Bullets, int);
     void SetPlaying(bool i_bPlaying);
