@@ -1,4 +1,4 @@
-// What sounds, and who hears it.
+// An AudioSource is something that sounds, and the AudioListener is where it is heard.
 //
 //   auto* source = object.AddComponent<AudioSource>();
 //   source->clip = Assets::Load<AudioClip>("sounds/engine_radial");
@@ -66,7 +66,7 @@ private:
     MotionSense m_Motion;
 };
 
-// The ears: the last one that was enabled.
+// Where sounds are heard from. Of several listeners the one that was enabled last counts.
 class AudioListener : public Component {
 public:
     static void SetVolume(float i_Volume); // of everything, 0 to 1

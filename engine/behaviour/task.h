@@ -59,7 +59,8 @@ enum class Interrupts : int32_t {
 };
 ENUM_NAMES(Interrupts)
 
-// Asked at each tick while it may interrupt something, otherwise once. Success: it holds.
+// A question about the world. It is asked at each tick while it may interrupt something, otherwise once; success means
+// yes.
 class BehaviorCondition : public BehaviorTask {
 public:
     void Visit(Fields& v) override;
@@ -110,7 +111,7 @@ private:
     int m_RunningChild = -1;
 };
 
-// In order, until one child succeeds (a selector) or fails (a sequence).
+// Runs its children in order, until one succeeds (in a selector) or fails (in a sequence).
 class BehaviorOrdered : public BehaviorComposite {
 protected:
     explicit BehaviorOrdered(TaskStatus i_Decisive) : m_Decisive(i_Decisive) {}
@@ -134,7 +135,7 @@ public:
     SequenceTask() : BehaviorOrdered(TaskStatus::Failure) {}
 };
 
-// Holds when its one child does not.
+// Turns the answer of its one child around.
 class InverterTask final : public BehaviorOrdered {
 public:
     InverterTask() : BehaviorOrdered(TaskStatus::Failure) {}

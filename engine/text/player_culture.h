@@ -1,5 +1,5 @@
-// How numbers, dates and sorted lists look to the player. Chosen by the game's language, never by the machine. Data, files
-// and messages don't use it: they are written with Format and NumberText.
+// PlayerCulture writes numbers, dates and sorted lists as the player is used to them. It is chosen by the game's
+// language, never by the machine. Data, files and messages don't use it: they are written with Format and NumberText.
 #pragma once
 
 #include "engine/text/date_time.h"

@@ -1,5 +1,5 @@
-// What images are made of: the widget's rectangle as simple, nine-sliced, tiled, partly filled or freely composed quads,
-// with colour gradients and a drop shadow.
+// UIBasicSprite is the base of all images: the widget's rectangle as simple, nine-sliced, tiled, partly filled or
+// freely composed quads, with colour gradients and a drop shadow.
 #pragma once
 
 #include "engine/math/gradient.h"

@@ -1,4 +1,4 @@
-// What the hand works: buttons, toggles, bars, sliders and text fields.
+// Controls are the widgets that the hand works: buttons, toggles, bars, sliders and text fields.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -106,7 +106,8 @@ public:
     void OnDrag(Vector2) override;
 };
 
-class ScrollBar : public SlideBar { // its foreground is a bar as long as the part that is seen
+// A bar beside scrolling contents; its foreground is as long as the part that is seen.
+class ScrollBar : public SlideBar {
 public:
     void SetBarSize(float i_Size);
     void SetHidden(bool i_bHidden);

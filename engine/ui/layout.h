@@ -79,7 +79,8 @@ private:
     Vector2 m_SizeDelta;
 };
 
-class FitToContent : public Component { // a visual as large as what lies below a root
+// Makes its visual as large as what lies below a root.
+class FitToContent : public Component {
 public:
     Ref<Transform> root;
     Vector4 padding; // left, bottom, right, top

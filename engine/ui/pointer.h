@@ -1,5 +1,5 @@
-// Where the mouse or a finger meets the widgets. The topmost enabled touch area under it gets the events, as calls on the
-// components of its object; a release goes to the object that was pressed.
+// Pointer brings mouse and fingers to the widgets. The topmost enabled touch area under it gets the events, as calls on
+// the components of its object; a release goes to the object that was pressed.
 #pragma once
 
 #include "engine/input/input.h"

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-class ScrollArea : public Component, public PointerHandler { // on the object of a clipping pane
+// Scrolls the contents of a clipping pane; it stands on the object of that pane.
+class ScrollArea : public Component, public PointerHandler {
 public:
     enum class Movement : int32_t { Horizontal, Vertical, Both };
     ENUM_NAMES_FRIEND(Movement)

@@ -103,7 +103,8 @@ public:
 protected:
     void Apply(float i_Value, bool) override;
 };
-class TurnTween : public Tween { // Euler degrees, so that it can turn more than once
+// Turns a widget. It counts in Euler degrees, so that a widget can turn more than once.
+class TurnTween : public Tween {
 public:
     Vector3 from, to;
     static TurnTween* Begin(SceneObject& i_Object, float i_Duration, const Vector3& i_To);

@@ -21,7 +21,8 @@ namespace framework {
 enum class BundleRequestError : int32_t { None, InvalidURL, ManagerBusy, UnknownBundle, InternalError };
 ENUM_NAMES(BundleRequestError)
 
-class AssetBundleRequestHandle { // names a request until that has ended; an empty one names nothing
+// Names a request until that has ended. An empty one names nothing.
+class AssetBundleRequestHandle {
 public:
     bool IsNull() const { return m_Request.expired(); }
     bool Cancel(); // its callbacks are not called any more; false when it has ended already

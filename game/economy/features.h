@@ -1,5 +1,5 @@
-// Which features are open to the player, and what is missing for the others. The title data says for each how far one must
-// have come to see it and to use it.
+// These rules say which features are open to the player, and what is missing for the others. The title data says for
+// each how far one must have come to see it and to use it.
 //
 //   if (FeaturesFlagsUtility::IsEnabled(Feature::Consumables)) ...
 //   FeatureState state = FeaturesFlagsUtility::ComputeState(Feature::ChestsShop);

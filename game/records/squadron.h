@@ -10,7 +10,8 @@
 
 namespace game {
 
-enum class SquadronAccessType : int32_t { Open, Closed }; // a closed one is asked, and its leaders decide
+// Who may come in. A closed squadron is asked, and its leaders decide.
+enum class SquadronAccessType : int32_t { Open, Closed };
 ENUM_NAMES(SquadronAccessType)
 
 struct SquadronId {
@@ -32,7 +33,8 @@ inline constexpr const char *KickedFromSquadron = "KickedFromSquadronException",
 bool IsOutOfSquadron(const std::string& i_Rule);
 } // namespace BrokenRules
 
-struct SquadronConfig { // what its leaders choose
+// What the leaders of a squadron choose.
+struct SquadronConfig {
     std::string badgeId, name, description, countryCode;
     int32_t requiredTrophies = 0;
     SquadronAccessType type = SquadronAccessType::Open;
@@ -54,7 +56,8 @@ struct SquadronBasicInfo {
     bool operator==(const SquadronBasicInfo&) const = default;
 };
 
-struct SquadronMinimalInfo { // on the profile of one of its people
+// A squadron on the profile of one of its people.
+struct SquadronMinimalInfo {
     int32_t id = SquadronId::invalidId;
     std::string name, countryCode, badgeId;
     SquadronRole role = SquadronRole::None;
@@ -85,7 +88,8 @@ struct SquadronWarSeasonLadder {
     void Visit(Fields& v);
 };
 
-struct SquadronInfo { // a part that is absent is none of this player's business, or does not exist now
+// All of a squadron. A part that is absent is none of this player's business, or does not exist now.
+struct SquadronInfo {
     std::optional<SquadronBasicInfo> basicInfo;
     std::optional<std::vector<SquadronMemberInfo>> members;
     bool bRequestSent = false; // the player waits for an answer of its leaders

@@ -1,4 +1,4 @@
-// What was said and what has happened in a squadron, in the order in which the backend took it.
+// These records hold what was said and what has happened in a squadron, in the order in which the backend took it.
 #pragma once
 
 #include "game/records/squadron_role.h"

@@ -1,4 +1,4 @@
-// Who somebody is in a squadron. It has one leader and at most two co-leaders.
+// SquadronRole says who somebody is in a squadron. It has one leader and at most two co-leaders.
 #pragma once
 
 #include "engine/text/enum.h"

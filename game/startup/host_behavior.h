@@ -1,5 +1,6 @@
-// Before the login at a host: is he the one whose player is about to come in? Whoever has played there under another address is
-// asked whether he goes on, and what opens an account is told to nobody who should have shown a key and has not.
+// This piece of the login asks a host who he is, before a player is told to him: is he the one whose player is about to
+// come in? Whoever has played there under another address is asked whether he goes on, and what opens an account is
+// told to nobody who should have shown a key and has not.
 #pragma once
 
 #include "engine/services/known_hosts.h"

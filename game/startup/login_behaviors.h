@@ -1,5 +1,6 @@
-// Who plays: the account behind this machine, or behind another service that the player signed in to. The first of them that
-// answers wins; a machine that nobody knows gets a new account. All failures are settled with popups here: none ends the chain.
+// These pieces of the login find out who plays: the account behind this machine, or behind another service that the
+// player signed in to. The first of them that answers wins; a machine that nobody knows gets a new account. All
+// failures are settled with popups here: none ends the chain.
 #pragma once
 
 #include "game/startup/initialization_behavior.h"
@@ -35,7 +36,8 @@ protected:
                                const std::string& i_Message = "");
 };
 
-class IbInitLoginNetwork : public InitializationFunction { // forgets a service that this machine does not offer
+// Forgets a service that this machine does not offer.
+class IbInitLoginNetwork : public InitializationFunction {
 protected:
     explicit IbInitLoginNetwork(const LoginNetwork& i_Network) : m_Network(i_Network) {}
     InitializationError Run() override;
@@ -80,14 +82,16 @@ public:
     IbLoginGooglePlayGames() : IbLoginNetwork(LoginNetwork::c_GooglePlayGames) {}
 };
 
-class IbLoginDeviceCode : public IbLogin { // an account that comes along from another machine, before there is one here
+// Logs in an account that comes along from another machine, before there is one here.
+class IbLoginDeviceCode : public IbLogin {
 public:
     static inline std::string s_Code; // that somebody has for this start
 
 protected:
     Routine Run() override;
 };
-class IbLoginCustom : public IbLogin { // the account of this machine
+// Logs in the account of this machine.
+class IbLoginCustom : public IbLogin {
 protected:
     Routine Run() override;
 };
@@ -95,11 +99,13 @@ class IbCreateAccount : public IbLogin {
 protected:
     Routine Run() override;
 };
-class IbPostLogin : public InitializationFunction { // tells everybody who plays
+// Tells everybody who plays.
+class IbPostLogin : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
-class IbAppVersionCheck : public InitializationRoutine { // a version that the backend no longer serves stays here
+// Goes no further with a version that the backend does not serve any more.
+class IbAppVersionCheck : public InitializationRoutine {
 protected:
     Routine Run() override;
 };

@@ -21,8 +21,9 @@ class Mesh;
 
 namespace game {
 
-struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
-    std::string name;  // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
+// A rudder or flap of a wing: hinged at a part of the chord, between two parts of the half span.
+struct FlightSurface {
+    std::string name; // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
     float from = 0.5f, to = 0.9f, hinge = 0.75f;
     void Visit(Fields& v);
 };
@@ -48,7 +49,8 @@ struct PropellerPart {
     Color color{0.07f, 0.07f, 0.07f}, tip{0.85f, 0.68f, 0.1f}, spinnerColor{0.1f, 0.1f, 0.1f};
     void Visit(Fields& v);
 };
-struct AircraftPart { // what becomes an object of its own
+// A part of an aircraft that becomes an object of its own.
+struct AircraftPart {
     std::string name, parent;
     std::shared_ptr<Mesh> mesh; // none for a socket
     Vector3 place;

@@ -16,7 +16,8 @@
 
 namespace framework {
 
-class UIContent_IgnoreLayer : public Component {}; // its object keeps its layer when the screen around it changes
+// Keeps the layer of its object when the screen around it changes.
+class UIContent_IgnoreLayer : public Component {};
 
 class UIContentSettings : public SettingsAsset {
 public:

@@ -1,5 +1,5 @@
-// How a menu screen comes and goes. The screen hands over what is to be called when its animation begins and when it
-// ends; the manager steps it once a frame.
+// A transition brings a menu screen in, and takes it away again. The screen hands over what is to be called when its
+// animation begins and when it ends; the manager steps it once a frame.
 #pragma once
 
 #include "engine/objects/ref.h"

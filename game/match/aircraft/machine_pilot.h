@@ -25,6 +25,7 @@ protected:
     float m_AiSkill = 1, m_AiPerformance = 1;
 };
 
-class TurretCrew : public Component {}; // whoever serves the guns that the pilot does not: gunners do
+// Serves the guns that the pilot does not; gunners do so.
+class TurretCrew : public Component {};
 
 } // namespace game

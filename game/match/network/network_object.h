@@ -1,5 +1,5 @@
-// What makes a scene object part of the match's network: an id that says who owns it, its events, and the components
-// whose state travels.
+// NetworkObject makes a scene object part of the match's network. It has an id that says who owns it, its events, and
+// the components whose state travels.
 //
 //   class Guns : public Component, public INetworkAwake {
 //       void NetworkAwake(const std::vector<Boxed>& i_Params) override;       // made by the network: with what it was

@@ -1,5 +1,5 @@
-// What fits in one place of an aircraft: the items at the left, what the chosen one does and costs at the right. Several levels
-// can be bought at once, and the bars show what they bring before anything is paid.
+// This screen shows what fits in one place of an aircraft: the items at the left, what the chosen one does and costs at
+// the right. Several levels can be bought at once, and the bars show what they bring before anything is paid.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -12,7 +12,8 @@
 
 namespace game {
 
-enum class ProfileSource : int32_t { // where a page was opened
+// Where a page was opened.
+enum class ProfileSource : int32_t {
     None,
     Squadron_Mine,
     Squadron_Other,

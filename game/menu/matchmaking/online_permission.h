@@ -1,4 +1,4 @@
-// May this player fight others online now, and if not, why.
+// This rule decides whether a player may fight others online now, and says why not.
 #pragma once
 
 #include "engine/text/enum.h"

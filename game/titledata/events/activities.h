@@ -1,4 +1,4 @@
-// What runs for a while and has a player's record of its own: passes and events, with their dates.
+// An activity runs for a while and has a player's record of its own: passes and events, with their dates.
 #pragma once
 
 #include "engine/text/enum.h"

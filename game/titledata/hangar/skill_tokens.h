@@ -1,4 +1,5 @@
-// How one comes by skill tokens: the tiers for which random ones are, and the battles to win each day.
+// These documents say how one comes by skill tokens: the tiers for which random ones are, and the battles to win each
+// day.
 #pragma once
 
 #include "engine/text/date_time.h"

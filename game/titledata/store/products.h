@@ -1,4 +1,4 @@
-// What the platform's store sells: how a pack of gold looks, and what a bought product brings.
+// These documents describe what the platform's store sells: how a pack of gold looks, and what a bought product brings.
 #pragma once
 
 #include "game/records/reward.h"

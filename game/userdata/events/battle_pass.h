@@ -1,4 +1,4 @@
-// How far the player is with the pass that runs for him, and the tasks that were dealt to him.
+// This document says how far the player is with the pass that runs for him, and which tasks were dealt to him.
 #pragma once
 
 #include "game/records/player_task.h"

@@ -1,4 +1,5 @@
-// To which squadron the player belongs, in which of its seasons he has taken part, and whether he may talk to who runs the host.
+// These documents say to which squadron the player belongs, in which of its seasons he has taken part, and whether he
+// may talk to who runs the host.
 #pragma once
 
 #include "game/records/reward.h"
@@ -7,7 +8,8 @@
 
 namespace game {
 
-struct CurrentSquadron { // the backend computes it with each answer
+// The player's membership. The backend computes it with each answer.
+struct CurrentSquadron {
     int32_t squadronId = SquadronId::invalidId;
     std::string currentDivisionId;
     bool IsValid() const { return SquadronId::IsValid(squadronId); }

@@ -85,7 +85,8 @@ private:
     Ref<AudioSource> m_AudioSource;
 };
 
-class AutoDestructShuriken : public Component { // for plain particles that are no effect
+// Ends plain particles that are no effect.
+class AutoDestructShuriken : public Component {
 public:
     void Visit(Fields& v) override { v("onlyDeactivate", OnlyDeactivate); }
 

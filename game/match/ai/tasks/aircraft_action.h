@@ -1,4 +1,4 @@
-// What a team's mind can order a bot to do, and the names under which its tree knows the orders.
+// These are the orders that a team's mind can give a bot, and the names under which its tree knows them.
 #pragma once
 
 #include "engine/text/enum.h"

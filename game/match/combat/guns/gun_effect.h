@@ -1,5 +1,6 @@
-// How one gun looks and sounds: flashes and tracers while it really fires, its rattle and the tail after it, a spray where
-// its bullets strike, and their crack for whom they miss. It stands beside the Gun, listens to it, and changes nothing about it.
+// GunEffect shows one gun and makes it heard: flashes and tracers while it really fires, its rattle and the tail after
+// it, a spray where its bullets strike, and their crack for whom they miss. It stands beside the Gun, listens to it,
+// and changes nothing about it.
 #pragma once
 
 #include "engine/objects/asset.h"
@@ -15,7 +16,8 @@ namespace game {
 
 struct PTD_GunMatch;
 
-class GunEffectData : public SettingsAsset { // one for all guns
+// The effects that all guns share.
+class GunEffectData : public SettingsAsset {
 public:
     struct Clips {
         Ref<AudioClip> loop, end;
