@@ -1,4 +1,5 @@
-// In which language tests draw their pages: usually the one they ask for. Who wants to see them all in another one names it like this:
+// This function says in which language tests draw their pages: usually the one they ask for. Who wants to see them all
+// in another one names it like this:
 //
 //   LC_ALL=ja_JP ./build/pictures_tests
 #pragma once

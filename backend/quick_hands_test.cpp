@@ -9,6 +9,7 @@
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/matchmaking/matchmaking_screen.h"
 #include "game/menu/profile/main_menu_profile.h"
@@ -175,6 +176,29 @@ TEST_F(QuickHands, EachLineToTheHostArrivesAlsoWhenThePageIsLeft) {
     for (const FaultyTransport::Sent& call : line->calls)
         if (call.name == c_Send) sent.push_back(call.request["message"].AsText());
     EXPECT_EQ(sent, (std::vector<std::string>{"one", "two", "three"}));
+}
+
+TEST_F(QuickHands, AChestOpensOnceAndWaitsForWhoHasGoneElsewhere) {
+    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+    GoHome();
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    Press(*chests, "A");
+    Press(*chests, "Start");
+    world.Run(10);
+    line->Break("ChestsOpen", FaultyTransport::Fault::Late);
+    Press(*chests, "A");
+    Press(*chests, "OpenNow");
+    Press(*chests, "OpenNow"); // the second of two quick clicks
+    world.Run(5);
+    Menu()->PushState(Menu_MainMenu::s_StateName_Settings);
+    world.Run(5);
+    line->DeliverLate();
+    world.Run(60);
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Rewards>(true)) << "over the settings";
+    Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
+    EXPECT_TRUE(Await<UIContent_Rewards>());
+    EXPECT_EQ(line->CountOf("ChestsOpen"), 1);
 }
 
 TEST_F(QuickHands, AQuestionThatOthersHideIsAnsweredUnlessNoWouldEndTheGame) {

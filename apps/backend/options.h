@@ -1,4 +1,4 @@
-// What the program was asked to do.
+// Options are what the program was asked to do.
 #pragma once
 
 #include "engine/text/date_time.h"

@@ -1,4 +1,4 @@
-// What a host has to do for each match that a player flies.
+// This bench measures what a host has to do for each match that a player flies.
 #include "backend/embedded_backend.h"
 #include "engine/text/log.h"
 #include "game/records/match_results.h"

@@ -17,7 +17,8 @@
 
 #include <filesystem>
 
-struct BenchNetwork { // outlives the world; its clock moves with the frames
+// The match's network in a bench. It outlives the world, and its clock moves with the frames.
+struct BenchNetwork {
     game::NetworkMachine machine{.bByHand = true, .bOfflineMode = true};
     game::NetworkMachine::Turn turn{machine};
 };

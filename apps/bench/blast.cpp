@@ -1,4 +1,4 @@
-// What a blast costs beside the one query that finds whom it strikes.
+// This bench measures what a blast costs beside the one query that finds whom it strikes.
 #include "game/match/combat/damage/blast.h"
 #include "engine/objects/layers.h"
 #include "engine/objects/loop.h"

@@ -1,5 +1,5 @@
-// What an aircraft of the game costs in a step: with its guns at rest, and while all of them fire. And what a match of
-// sixteen costs the server, as a multiple of real time.
+// This bench measures what an aircraft of the game costs in a step: with its guns at rest, and while all of them fire.
+// And what a match of sixteen costs the server, as a multiple of real time.
 #include "apps/bench/allocations.h"
 #include "backend/embedded_backend.h"
 #include "engine/objects/layers.h"

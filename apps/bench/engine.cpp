@@ -1,5 +1,5 @@
-// What the engine itself costs: a frame, a copy, an event, a document, a sweep, a step. Each beside the least that the same
-// work takes in a plain loop or with the bare library.
+// This bench measures what the engine itself costs: a frame, a copy, an event, a document, a sweep, a step. Each beside
+// the least that the same work takes in a plain loop or with the bare library.
 #include "apps/bench/allocations.h"
 #include "engine/json/json.h"
 #include "engine/objects/event.h"

@@ -1,4 +1,4 @@
-// What a player waits for in the hangar: screens that he opens again and again.
+// This bench measures what a player waits for in the hangar: screens that he opens again and again.
 #include "apps/bench/allocations.h"
 #include "backend/simulated_player.h"
 #include "engine/objects/scenes.h"

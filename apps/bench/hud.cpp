@@ -1,5 +1,5 @@
-// What all that a pilot reads costs in a frame: pages, markers, letters and their geometry, in a full match that stands still
-// but for its aircraft; beside the same frame without them.
+// This bench measures what all that a pilot reads costs in a frame: pages, markers, letters and their geometry, in a
+// full match that stands still but for its aircraft; beside the same frame without them.
 #include "apps/bench/allocations.h"
 #include "backend/whole_match.h"
 #include "engine/ui/pane.h"

@@ -1,4 +1,4 @@
-// How fast the parts are that could slow the game down.
+// The bench shows how fast the parts are that could slow the game down.
 //   ./build/bench --short     a quick look at all of them, for every commit
 #include <benchmark/benchmark.h>
 

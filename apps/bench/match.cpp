@@ -1,4 +1,5 @@
-// What a server's processor has to do for a match of 16, all in the air: pilots, units, rules and physics, without connections.
+// This bench measures what a server's processor has to do for a match of 16, all in the air: pilots, units, rules and
+// physics, without connections.
 #include "apps/bench/allocations.h"
 #include "apps/bench/bench_match.h"
 #include "engine/render/renderer.h"

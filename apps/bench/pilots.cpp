@@ -1,4 +1,5 @@
-// What the minds of sixteen bots cost in a step: trees, autopilots and their look ahead, beside the same aircraft without.
+// This bench measures what the minds of sixteen bots cost in a step: trees, autopilots and their look ahead, beside the
+// same aircraft without.
 #include "apps/bench/allocations.h"
 #include "backend/embedded_backend.h"
 #include "engine/objects/loop.h"

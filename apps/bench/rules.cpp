@@ -1,5 +1,5 @@
-// What the rules of each mode cost in a step in which nothing happens, beside sixteen aircraft flown without any: 3.4 ms for a
-// second. A twentieth of that is 3.4 us a step.
+// This bench measures what the rules of each mode cost in a step in which nothing happens, beside sixteen aircraft
+// flown without any: 3.4 ms for a second. A twentieth of that is 3.4 us a step.
 #include "apps/bench/allocations.h"
 #include "apps/bench/bench_match.h"
 #include "engine/text/log.h"

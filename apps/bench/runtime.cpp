@@ -1,5 +1,5 @@
-// What runs in every frame of a match or a menu: states, their notes, and the phases of the simulation. Each beside the
-// least that the same work can cost.
+// This bench measures what runs in every frame of a match or a menu: states, their notes, and the phases of the
+// simulation. Each beside the least that the same work can cost.
 #include "apps/bench/allocations.h"
 #include "engine/physics/physics.h"
 #include "framework/runtime/fsm.h"

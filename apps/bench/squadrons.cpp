@@ -1,4 +1,4 @@
-// What squadrons cost a host, and a page full of talk.
+// This bench measures what squadrons cost a host, and a page full of talk.
 #include "backend/embedded_backend.h"
 #include "engine/objects/asset.h"
 #include "engine/objects/loop.h"

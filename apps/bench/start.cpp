@@ -1,5 +1,5 @@
-// From the command to the hangar, without a window: the services, the game's data, and the whole way that a restart takes. At a real
-// start the program tells the time of each step in its log.
+// This bench measures the way from the command to the hangar, without a window: the services, the game's data, and the
+// whole way that a restart takes. At a real start the program tells the time of each step in its log.
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"

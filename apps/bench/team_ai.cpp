@@ -1,4 +1,5 @@
-// What it costs a team of bots to look at its plan again when nothing has happened: eight against eight, all with orders.
+// This bench measures what it costs a team of bots to look at its plan again when nothing has happened: eight against
+// eight, all with orders.
 #include "apps/bench/allocations.h"
 #include "apps/bench/bench_match.h"
 #include "engine/text/log.h"

@@ -1,4 +1,4 @@
-// Whose backend the game plays with.
+// These functions choose whose backend the game plays with.
 #pragma once
 
 #include "engine/text/date_time.h"

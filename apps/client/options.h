@@ -1,4 +1,4 @@
-// What whoever starts the game has said: where to play, what to show, and as what.
+// ClientOptions are what whoever starts the game has said: where to play, what to show, and as what.
 #pragma once
 
 #include "apps/client/demo.h"

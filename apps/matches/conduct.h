@@ -1,5 +1,5 @@
-// What the aircraft of one side do with their time, who shoots them down, and where they hit something: to see those who fly
-// about for nothing, never meet anybody, or end in the same slope again and again.
+// Conduct tells what the aircraft of one side do with their time, who shoots them down, and where they hit something:
+// to see those who fly about for nothing, never meet anybody, or end in the same slope again and again.
 #pragma once
 
 #include "game/match/ai/tasks/aircraft_action.h"
@@ -12,7 +12,8 @@ struct EntityDamagedEventParams;
 struct EntityHealthDamageSource;
 } // namespace game
 
-struct Conduct { // plain bytes: it comes from another process
+// What was counted. It is plain bytes, since it comes from another process.
+struct Conduct {
     static constexpr int c_Orders = int(game::AircraftAction::Defend) + 1, c_Places = 6;
     struct Place { // m
         float x = 0, height = 0, z = 0;

@@ -18,7 +18,8 @@ struct DuelSettings {
     std::string learned; // what one side has learned, which changes each time: "tree", "traits", or one skill
 };
 
-struct DuelResult { // sums over all matches
+// Sums over all matches.
+struct DuelResult {
     int matches = 0, wins[2] = {}, draws = 0;
     int learnedWins = 0;                    // of the side that has learned something, or that flies "aircraft"
     int shot = 0, crashed = 0, outside = 0; // flown into ground or sea, beyond the bounds

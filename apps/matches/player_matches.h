@@ -1,7 +1,8 @@
-// What a player gets out of a fight: whole matches of the real game, flown by models of players. A row says how many aircraft
-// they shoot down and lose ("crashed": to nobody's aircraft), how often they win, and how a match ends (* before its time, after
-// two to four minutes). What goes on around them is counted for each minute in the air: how long an enemy is within 1.5 km, how
-// often somebody begins to shoot at them, how long they fire; "alone" is the longest time without an enemy near.
+// These matches show what a player gets out of a fight: whole matches of the real game, flown by models of players. A
+// row says how many aircraft they shoot down and lose ("crashed": to nobody's aircraft), how often they win, and how a
+// match ends (* before its time, after two to four minutes). What goes on around them is counted for each minute in the
+// air: how long an enemy is within 1.5 km, how often somebody begins to shoot at them, how long they fire; "alone" is
+// the longest time without an enemy near.
 #pragma once
 
 #include <string>

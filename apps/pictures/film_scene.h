@@ -10,10 +10,10 @@
 
 namespace pictures {
 
-struct FilmDeed { // something that happens
+// Something that happens in a film.
+struct FilmDeed {
     enum class What : int32_t { Fire, Drop, Boost, Hit, Fall };
-    ENUM_NAMES_FRIEND(What, {What::Fire, "Fire"}, {What::Drop, "Drop"}, {What::Boost, "Boost"}, {What::Hit, "Hit"},
-                      {What::Fall, "Fall"})
+    ENUM_NAMES_FRIEND(What)
     What what = What::Fire;
     std::string who, by;
     float at = 0, until = 0; // s; the second one is for firing
@@ -22,7 +22,8 @@ struct FilmDeed { // something that happens
     void Visit(engine::Fields& v);
 };
 
-struct FilmView { // where the camera is at a time: it glides from one to the next
+// Where the camera is at a time. It glides from one view to the next.
+struct FilmView {
     float time = 0;
     Vector3 offset;     // from whom it follows: right, up, ahead of him
     float across = 0.5; // 0: looks at him, 1: at the other one

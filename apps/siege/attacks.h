@@ -1,4 +1,4 @@
-// What all who besiege a host share, and those who take more than their share of it.
+// All who besiege a host share this, and so do those who take more than their share of it.
 #pragma once
 
 #include "apps/siege/program.h"
@@ -22,7 +22,8 @@ struct Outcome {
     std::string details;
 };
 
-class Socket { // from an address of this machine; a connection, or datagrams
+// A socket at an address of this machine: a connection, or datagrams.
+class Socket {
 public:
     Socket(int i_Type, int i_From);
     ~Socket();

@@ -1,3 +1,4 @@
+// Strangers who take more than their share of a host.
 #include "apps/siege/attacks.h"
 #include "apps/siege/stranger.h"
 #include "backend/population/population.h"

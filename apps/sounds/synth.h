@@ -1,4 +1,4 @@
-// What the sounds are made of: noise, pulses, filters, rooms. One channel is a list of samples from -1 to 1.
+// All sounds are made of these pieces: noise, pulses, filters, rooms. One channel is a list of samples from -1 to 1.
 #pragma once
 
 #include "engine/random/random.h"

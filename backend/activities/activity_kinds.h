@@ -1,6 +1,6 @@
-// What runs for a while: passes, events, wars. Each kind stands in a source of its own, registers itself, and does three things
-// whenever the game asks how things are: it begins what has begun for this player, ends what is over, and tells of all that is
-// there.
+// An activity is what runs for a while: passes, events, wars. Each kind stands in a source of its own, registers
+// itself, and does three things whenever the game asks how things are: it begins what has begun for this player, ends
+// what is over, and tells of all that is there.
 //
 //   static const ActivityKind s_Passes("passes", [](ActivityNews& io_News, Call& call) {
 //       ...

@@ -137,16 +137,20 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Event, Call& call) {
 }
 static Activity StatusOf(const Occasion& i_Event, DateTime i_Now, PlayerState& p) {
     Activity status{.id = i_Event.id, .type = ActivityType::MilestoneEvent};
-    status.state = i_Event.IsAt(i_Now)     ? ActivityState::Active
-                   : i_Now < i_Event.begin ? ActivityState::Approaching
-                                           : ActivityState::Ended;
-    status.bAfterShow = status.state == ActivityState::Ended;
-    status.currentStateStart = status.state == ActivityState::Active ? i_Event.begin
-                               : status.bAfterShow                   ? i_Event.end
-                                                                     : i_Event.begin.AddSeconds(-c_Announced);
-    status.currentStateEnd = status.state == ActivityState::Active ? i_Event.end
-                             : status.bAfterShow                   ? i_Event.end.AddSeconds(c_ShownAfter)
-                                                                   : i_Event.begin;
+    if (i_Now < i_Event.begin) {
+        status.state = ActivityState::Approaching;
+        status.currentStateStart = i_Event.begin.AddSeconds(-c_Announced);
+        status.currentStateEnd = i_Event.begin;
+    } else if (i_Event.IsAt(i_Now)) {
+        status.state = ActivityState::Active;
+        status.currentStateStart = i_Event.begin;
+        status.currentStateEnd = i_Event.end;
+    } else {
+        status.state = ActivityState::Ended;
+        status.bAfterShow = true;
+        status.currentStateStart = i_Event.end;
+        status.currentStateEnd = i_Event.end.AddSeconds(c_ShownAfter);
+    }
     if (const auto own = p.Get<PUD_MilestoneEvents>().GetById(i_Event.id)) status.data = engine::ToJson(*own);
     return status;
 }

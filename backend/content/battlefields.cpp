@@ -1,5 +1,5 @@
-// Where each mode is played, from one table: a row for each land and mode, with the tier from which on it is met. The game takes
-// the lands of the highest tier that has any, so each row is there for all tiers above its own, too.
+// This table says where each mode is played: a row for each land and mode, with the tier from which on it is met. The
+// game takes the lands of the highest tier that has any, so each row is there for all tiers above its own, too.
 #include "backend/content/table_document.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"

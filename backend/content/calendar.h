@@ -1,5 +1,5 @@
-// What runs when, for ever: seasons, events, passes and all else that comes round. The table says how often, and a feature says
-// in one line, in its own source, how a row of its document looks:
+// The calendar says what runs when, for ever: seasons, events, passes and all else that comes round. The table says how
+// often, and a feature says in one line, in its own source, how a row of its document looks:
 //
 //   static const CalendarRows s_Seasons("LeagueSeasons", "league", [](const Occasion& o, Json i_Pattern) {
 //       i_Pattern.Set("id", o.id);

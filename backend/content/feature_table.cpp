@@ -1,4 +1,4 @@
-// When which feature opens.
+// This table says when which feature opens.
 #include "backend/content/table_document.h"
 
 namespace backend {

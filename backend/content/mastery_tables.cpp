@@ -1,5 +1,5 @@
-// What trophies with an aircraft bring: one line of steps for all of them. A paint is no step of the line, since each aircraft has
-// its own; it stands at the end of its mastery.
+// This table says what trophies with an aircraft bring: one line of steps for all of them. A paint is no step of the
+// line, since each aircraft has its own; it stands at the end of its mastery.
 #include "backend/content/table_document.h"
 
 namespace backend {

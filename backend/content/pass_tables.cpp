@@ -5,6 +5,12 @@
 
 namespace backend {
 
+static const char* TypeOf(const std::string& i_Id) {
+    if (i_Id == "cards") return "RandomAircraftCards";
+    if (i_Id == "blueprints") return "RandomAircraftBlueprints";
+    if (i_Id == "pack_mixed") return "Consumable";
+    return i_Id.starts_with("reward_") ? "Chest" : "Currency";
+}
 // "vcs:300"; a number alone would say nothing.
 static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* i_Theme = "") {
     if (i_Text == "avatar") return Json::Object({{"type", "Avatar"}, {"id", i_Theme}, {"amount", 1}});
@@ -14,15 +20,9 @@ static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* 
     int amount = 0;
     ReadNumber(parts.back(), amount);
     const std::string& id = parts.front();
-    const bool bSilver = id == "vcs", bCards = id == "cards", bBlueprints = id == "blueprints",
-               bPack = id == "pack_mixed", bChest = id.starts_with("reward_");
-    return Json::Object({{"type", bCards        ? "RandomAircraftCards"
-                                  : bBlueprints ? "RandomAircraftBlueprints"
-                                  : bPack       ? "Consumable"
-                                  : bChest      ? "Chest"
-                                                : "Currency"},
-                         {"id", bCards || bBlueprints ? "any" : id},
-                         {"amount", amount * (bSilver ? i_SilverFactor : 1)}});
+    if (id == "vcs") amount *= i_SilverFactor;
+    const bool bForAnyAircraft = id == "cards" || id == "blueprints";
+    return Json::Object({{"type", TypeOf(id)}, {"id", bForAnyAircraft ? "any" : id}, {"amount", amount}});
 }
 static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Table& i_Table) {
     struct Tier {

@@ -1,4 +1,4 @@
-// How much silver packs and chests hold: prices rise from tier to tier, and this rises with them.
+// This table says how much silver packs and chests hold: prices rise from tier to tier, and this rises with them.
 #include "backend/content/table_document.h"
 
 namespace backend {

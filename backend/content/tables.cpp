@@ -105,26 +105,17 @@ public:
     }
 };
 
-void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Number, int i_RowIndex) {
-    const std::string id = a.Text("id"), tag = a.Text("tag");
-    const int tier = int(a.Number("tier"));
-    const Table::Row& prices = t.tiers.Find("tier", a.Text("tier"));
-    constexpr int c_FirstWithTraits = 2;
-    constexpr const char* rarities[] = {"common", "rare", "epic"};
-    o.Add("Aircrafts_Purchase", {{"id", id},
-                                 {"t", tier},
-                                 {"tRI", i_RowIndex},
-                                 {"r", rarities[std::min(tier, 2)]},
-                                 {"tL", tier >= c_FirstWithTraits ? tag : ""},
-                                 {"bC", int(a.Number("blueprints"))},
-                                 {"sE", id + "_engine_1|" + id + "_engine_2"},
-                                 {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},
-                                 {"sA", id + "_armor_1|" + id + "_armor_2"}});
-    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 300}, {"bTMH", 2500}, {"bTA", 8}});
-    o.Add("Aircrafts_Info", {{"id", id}});
+double MaxGOf(const std::string& i_Tag) {
+    if (i_Tag == "b") return 4;
+    if (i_Tag == "a") return 6;
+    return i_Tag == "m" ? 7 : 8;
+}
 
-    double factor = prices.Number("factor");
-    const double maxG = tag == "b" ? 4 : tag == "a" ? 6 : tag == "m" ? 7 : 8;
+// Engine, fuselage and armour, in two marks each.
+void AddItems(Documents& o, const Table::Row& a, const Table::Row& prices, int i_Number) {
+    const std::string id = a.Text("id");
+    const double factor = prices.Number("factor");
+    const double maxG = MaxGOf(a.Text("tag"));
     for (int mark = 1; mark <= 2; ++mark) {
         auto item = [&](const char* i_Kind, const char* i_Name) {
             const std::string name = std::string(i_Name) + "_" + std::to_string(mark);
@@ -164,7 +155,10 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
                   },
                   {});
     }
+}
 
+void AddSockets(Documents& o, const Table::Row& a, const Tables& t) {
+    const std::string id = a.Text("id");
     for (const char* socket : {"g1", "g2"})
         if (std::string gun = a.Text(socket); !gun.empty()) {
             bool bTurret = gun.starts_with("turret:");
@@ -177,6 +171,27 @@ void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Numbe
             for (const std::string& one : Split(armament, '|')) t.armaments.Find("id", one);
             o.Add("ArmamentSockets", {{"id", socket}, {"arf", id}, {"sA", armament}});
         }
+}
+
+void AddAircraft(Documents& o, const Table::Row& a, const Tables& t, int i_Number, int i_RowIndex) {
+    const std::string id = a.Text("id"), tag = a.Text("tag");
+    const int tier = int(a.Number("tier"));
+    const Table::Row& prices = t.tiers.Find("tier", a.Text("tier"));
+    constexpr int c_FirstWithTraits = 2;
+    constexpr const char* rarities[] = {"common", "rare", "epic"};
+    o.Add("Aircrafts_Purchase", {{"id", id},
+                                 {"t", tier},
+                                 {"tRI", i_RowIndex},
+                                 {"r", rarities[std::min(tier, 2)]},
+                                 {"tL", tier >= c_FirstWithTraits ? tag : ""},
+                                 {"bC", int(a.Number("blueprints"))},
+                                 {"sE", id + "_engine_1|" + id + "_engine_2"},
+                                 {"sF", id + "_fuselage_1|" + id + "_fuselage_2"},
+                                 {"sA", id + "_armor_1|" + id + "_armor_2"}});
+    o.Add("Aircrafts_Match", {{"id", id}, {"tag", tag}, {"bTmH", 300}, {"bTMH", 2500}, {"bTA", 8}});
+    o.Add("Aircrafts_Info", {{"id", id}});
+    AddItems(o, a, prices, i_Number);
+    AddSockets(o, a, t);
 }
 
 // The bar of a statistic is full for the best item there is and nearly empty for the worst. Where all are much alike it stays

@@ -1,5 +1,5 @@
-// What whoever hosts asks his running host (build/backend --ask): the machines that lead matches for him, the matches that run
-// there, and the searches of players.
+// With these commands whoever hosts asks his running host (build/backend --ask): the machines that lead matches for
+// him, the matches that run there, and the searches of players.
 //
 //   ./build/backend --ask DescribeGameSessions west ACTIVE 10
 #pragma once

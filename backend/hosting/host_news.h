@@ -1,6 +1,6 @@
-// What whoever hosts tells all his players, beside the game's own news. Each piece is a text file in the folder "news": its first line
-// is the title, its second what is seen in the list, and the rest the text. It appears a minute after it was written, and is read for
-// 30 days. Another language has a file of its own beside it:
+// HostNews is what whoever hosts tells all his players, beside the game's own news. Each piece is a text file in the
+// folder "news": its first line is the title, its second what is seen in the list, and the rest the text. It appears a
+// minute after it was written, and is read for 30 days. Another language has a file of its own beside it:
 //
 //   news/tournament.txt         news/tournament.German.txt         news/tournament.jpg
 //

@@ -1,5 +1,5 @@
-// What players ask whoever runs the host, at most five times a day. He reads it from a terminal, beside what they reported in their
-// squadrons, and answers with a letter, which takes the question off his list.
+// Questions keeps what players ask whoever runs the host, at most five times a day. He reads it from a terminal, beside
+// what they reported in their squadrons, and answers with a letter, which takes the question off his list.
 #pragma once
 
 #include "backend/player/function.h"

@@ -1,5 +1,5 @@
-// Who may come in, and as whom: accounts, what opens each of them, and their sessions. Whoever knows a device id or a ticket is
-// the player, so only their digests are kept.
+// Accounts decides who may come in, and as whom: accounts, what opens each of them, and their sessions. Whoever knows a
+// device id or a ticket is the player, so only their digests are kept.
 //
 //   if (Accounts::IsLogin(call)) return accounts.Login(call, request, visitor);      // with his new ticket
 //   const auto account = accounts.OwnerOf(ticket);                                    // none: nobody has logged in with it
@@ -11,7 +11,8 @@
 
 namespace backend {
 
-struct Refused : std::runtime_error { // an answer that is an error
+// Thrown where the answer to a call is an error.
+struct Refused : std::runtime_error {
     framework::PlayFabErrorCode code;
     Refused(framework::PlayFabErrorCode i_Code, const std::string& i_Message)
         : runtime_error(i_Message), code(i_Code) {}

@@ -1,6 +1,6 @@
-// What the backend believes of a match that somebody flew. A server's word is taken as it is; what a player says of himself is
-// brought down to what can have happened. This is decided once, when the report arrives, and whoever pays or counts a match
-// reads this record and nothing of the report.
+// FlownMatch is what the backend believes of a match that somebody flew. A server's word is taken as it is; what a
+// player says of himself is brought down to what can have happened. This is decided once, when the report arrives, and
+// whoever pays or counts a match reads this record and nothing of the report.
 //
 //   const FlownMatch flown = WhatCanBeTrue(report, call.player.id(), call.state);
 //   if (flown.bCounts && flown.bWon) ...

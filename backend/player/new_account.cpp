@@ -1,4 +1,5 @@
-// What a new player starts with; also whatever an older account lacks because the game has grown since.
+// This function gives a new player what he starts with, and an older account whatever it lacks because the game has
+// grown since.
 #include "backend/player/ledger.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/titledata/events/achievements.h"

@@ -1,4 +1,4 @@
-// What the backend keeps of one player. Everything happens inside the transaction of the call that needs it.
+// Player is what the backend keeps of one player. Everything happens inside the transaction of the call that needs it.
 #pragma once
 
 #include "backend/storage/database.h"

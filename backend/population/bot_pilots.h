@@ -7,7 +7,8 @@
 
 namespace backend {
 
-struct BotOrder { // what a match needs
+// What a match needs of its bots.
+struct BotOrder {
     int count = 0;
     std::vector<std::string> excluded; // ids
     std::vector<std::string> rivals;   // of the player in his tables: half of the places are for them, where they suit

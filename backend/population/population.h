@@ -17,7 +17,8 @@
 
 namespace backend {
 
-struct PilotFigures { // what tables and matches choose by
+// The figures by which tables and matches choose pilots.
+struct PilotFigures {
     int64_t number = 0;
     int32_t level = 1, tier = 0; // the highest tier that he flies
     int32_t trophies = 0;

@@ -1,4 +1,4 @@
-// Who is asked into which lobby.
+// Invitations to a lobby: who has asked whom into which one.
 #pragma once
 
 #include "backend/player/function.h"

@@ -13,7 +13,8 @@ game::SquadronInfo Whole(const Squadron& i_Squadron, Call& call);
 Json Now(int32_t i_Squadron, Call& call); // after a change; null when it is gone
 std::vector<game::SquadronJoinRequest> Requests(const Squadron& i_Squadron, Call& call);
 
-// What only some features know of a squadron, such as its chest and its ladder. Each says so in a source of its own.
+// A part of a squadron that only some features know, such as its chest and its ladder. Each says so in a source of its
+// own.
 class Part {
 public:
     using Add = void (*)(const Squadron& i_Squadron, game::SquadronInfo& io_Info, Call& call);

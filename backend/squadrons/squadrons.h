@@ -1,5 +1,6 @@
-// Who is in which squadron, with which role, and what each of them may do there. A player is in one squadron at most, each squadron
-// has one leader and at most two co-leaders, and whoever founds, joins, leaves or leads goes through here:
+// Squadrons decides who is in which squadron, with which role, and what each of them may do there. A player is in one
+// squadron at most, each squadron has one leader and at most two co-leaders, and whoever founds, joins, leaves or leads
+// goes through here:
 //
 //   const Squadron squadron = Squadrons::Mine(call);             // refuses who is in none
 //   Squadrons::RequireLeading(squadron);                         // refuses who may not decide
@@ -14,7 +15,8 @@
 
 namespace backend {
 
-struct Member { // a person, or a pilot of the game
+// A member of a squadron: a person, or a pilot of the game.
+struct Member {
     int64_t player = 0;
     std::string account; // empty: a pilot
     int32_t squadron = game::SquadronId::invalidId;

@@ -1,6 +1,6 @@
-// What the pilots of the game have done in a squadron since somebody last looked: they come and go, answer who asks to join, say a
-// little, and hand the lead to a person who has earned it. It is made up by whoever looks, in steps of ten minutes, and is the same
-// for whoever looks first.
+// Step makes up what the pilots of the game have done in a squadron since somebody last looked: they come and go,
+// answer who asks to join, say a little, and hand the lead to a person who has earned it. It is made up by whoever
+// looks, in steps of ten minutes, and is the same for whoever looks first.
 #pragma once
 
 #include "backend/squadrons/squadrons.h"

@@ -1,5 +1,6 @@
-// What squadrons are made of. People and pilots of the game are members alike, under the numbers by which players know each other;
-// only people have an account. A number is never given twice, neither to a player nor to a squadron.
+// Squadrons are kept in these tables. People and pilots of the game are members alike, under the numbers by which
+// players know each other; only people have an account. A number is never given twice, neither to a player nor to a
+// squadron.
 //
 // Each change of what the members of a squadron can see gives it a revision that nothing had before, and an invitation gives one to
 // whom it is for. So somebody who asks again hears at once that nothing is new.

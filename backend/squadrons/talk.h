@@ -1,5 +1,5 @@
-// What is said in a squadron, and what has happened there. The newest hundred stay. The same table holds the talk of a player with
-// whoever runs the host: each has a room of his own.
+// Talk keeps what is said in a squadron, and what has happened there. The newest hundred stay. The same table holds the
+// talk of a player with whoever runs the host: each has a room of his own.
 #pragma once
 
 #include "backend/squadrons/squadrons.h"

@@ -20,7 +20,8 @@ struct War {
 War Of(const Squadron& i_Squadron, const Occasion& i_War, Call& call); // as it stands now; once it is over it stays so
 game::SquadronWarProgress Describe(const Squadron& i_Squadron, const Occasion& i_War, Call& call);
 
-struct Hero { // what one has done in a war, on either side
+// What one member has done in a war, on either side.
+struct Hero {
     int64_t player = 0;
     int32_t points = 0; // -1: he counts for another squadron until this is over
     int32_t squadron = game::SquadronId::invalidId;

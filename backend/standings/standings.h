@@ -1,5 +1,5 @@
-// Who is ahead of whom. People's figures lie in the table "standing", by board: all trophies, each aircraft, each season, each
-// event. Pilots of the game stand among them.
+// Standings says who is ahead of whom. People's figures lie in the table "standing", by board: all trophies, each
+// aircraft, each season, each event. Pilots of the game stand among them.
 //
 // A season or an event is a competition in companies of 50. People come first: all of a host are in one until it is full. Pilots
 // around the level of whoever came first fill the rest, count their matches from his first moment on, and make way when a person

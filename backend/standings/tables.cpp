@@ -1,5 +1,6 @@
-// What tables are made of. The database itself keeps a person's row true when name, avatar or openness change, and gives a company
-// another revision whenever something in it has: whoever holds its table knows by that whether it is still good.
+// Standings are kept in these tables. The database itself keeps a person's row true when name, avatar or openness
+// change, and gives a company another revision whenever something in it has: whoever holds its table knows by that
+// whether it is still good.
 #include "backend/storage/schema.h"
 
 namespace backend {

@@ -29,7 +29,8 @@ struct DatabaseError : std::runtime_error { // busy for too long, a full disk ..
 struct DatabaseDamaged : DatabaseError {
     using DatabaseError::DatabaseError;
 };
-struct DatabaseTooNew : DatabaseError { // a newer version of the game wrote it
+// Thrown when a newer version of the game wrote the file.
+struct DatabaseTooNew : DatabaseError {
     using DatabaseError::DatabaseError;
 };
 

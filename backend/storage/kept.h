@@ -1,5 +1,5 @@
-// What is kept because somebody has asked for it, and would be made anew for the next. Whoever asks for ever more things pushes out
-// those that nobody has asked for longest, and never takes more memory than so many need.
+// Kept holds what was made because somebody asked for it, and would be made anew for the next. Whoever asks for ever
+// more things pushes out those that nobody has asked for longest, and never takes more memory than so many need.
 //
 //   Kept<std::string, Page, 500> m_Pages;
 //   auto [page, bNew] = m_Pages.Get(name);            // good until so many others were asked for

@@ -1,3 +1,4 @@
+// The daily tasks as a list of tasks: each deed of the player moves those that ask for it.
 #include "backend/tasks/tasks.h"
 #include "game/meta/events/daily_deal.h"
 

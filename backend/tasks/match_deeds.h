@@ -1,4 +1,4 @@
-// What a player did in a match, in the words of tasks.
+// DeedsOfMatch says what a player did in a match, in the words of tasks.
 #pragma once
 
 #include "backend/player/flown_match.h"

@@ -23,7 +23,8 @@ struct Deed {
     std::vector<game::PlayerTask::Condition> facts; // what was true of it: {"AircraftClass", "bomber"}
 };
 
-struct Deeds { // that belong together: all of one match, or of one purchase
+// Deeds that belong together: all of one match, or of one purchase.
+struct Deeds {
     std::vector<Deed> list;
     DateTime when; // a match counts by its end, whenever it is paid
     bool bMatch = false;

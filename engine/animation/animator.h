@@ -26,8 +26,7 @@
 namespace engine {
 
 enum class AnimatorParameterKind : int32_t { Float = 1, Int = 3, Bool = 4, Trigger = 9 };
-ENUM_NAMES(AnimatorParameterKind, {AnimatorParameterKind::Float, "Float"}, {AnimatorParameterKind::Int, "Int"},
-           {AnimatorParameterKind::Bool, "Bool"}, {AnimatorParameterKind::Trigger, "Trigger"})
+ENUM_NAMES(AnimatorParameterKind)
 
 class AnimatorController : public SettingsAsset {
 public:

@@ -1,4 +1,4 @@
-// What sounds, and who hears it.
+// An AudioSource is something that sounds, and the AudioListener is where it is heard.
 //
 //   auto* source = object.AddComponent<AudioSource>();
 //   source->clip = Assets::Load<AudioClip>("sounds/engine_radial");
@@ -17,8 +17,7 @@
 namespace engine {
 
 enum class AudioRollOff : int32_t { Logarithmic, Linear, Custom };
-ENUM_NAMES(AudioRollOff, {AudioRollOff::Logarithmic, "Logarithmic"}, {AudioRollOff::Linear, "Linear"},
-           {AudioRollOff::Custom, "Custom"})
+ENUM_NAMES(AudioRollOff)
 
 // Velocity of something whose place is all that is known. Physics moves things in steps that do not fit the frames, so
 // it is smoothed, or a passing aircraft would warble.
@@ -67,7 +66,7 @@ private:
     MotionSense m_Motion;
 };
 
-// The ears: the last one that was enabled.
+// Where sounds are heard from. Of several listeners the one that was enabled last counts.
 class AudioListener : public Component {
 public:
     static void SetVolume(float i_Volume); // of everything, 0 to 1

@@ -22,8 +22,7 @@ class BehaviorTask : public Component {
 public:
     BehaviorTree& tree() const { return *m_Tree; }
     SceneObject& owner() const; // whom the tree moves; the node's own object has no place in the world
-    bool isRunning() const { return m_bRunning; }     // between start and end
-    virtual float OnTaskUtility() const { return 0; } // how much it is wanted now, for composites that compare
+    bool isRunning() const { return m_bRunning; } // between start and end
 
 protected:
     virtual void OnTaskAwake() {}
@@ -58,10 +57,10 @@ enum class Interrupts : int32_t {
     Right,     // what runs to the right of its parent, or of those above, when it begins to hold
     Both
 };
-ENUM_NAMES(Interrupts, {Interrupts::Nothing, "Nothing"}, {Interrupts::OwnBranch, "OwnBranch"},
-           {Interrupts::Right, "Right"}, {Interrupts::Both, "Both"})
+ENUM_NAMES(Interrupts)
 
-// Asked at each tick while it may interrupt something, otherwise once. Success: it holds.
+// A question about the world. It is asked at each tick while it may interrupt something, otherwise once; success means
+// yes.
 class BehaviorCondition : public BehaviorTask {
 public:
     void Visit(Fields& v) override;
@@ -112,7 +111,7 @@ private:
     int m_RunningChild = -1;
 };
 
-// In order, until one child succeeds (a selector) or fails (a sequence).
+// Runs its children in order, until one succeeds (in a selector) or fails (in a sequence).
 class BehaviorOrdered : public BehaviorComposite {
 protected:
     explicit BehaviorOrdered(TaskStatus i_Decisive) : m_Decisive(i_Decisive) {}
@@ -136,7 +135,7 @@ public:
     SequenceTask() : BehaviorOrdered(TaskStatus::Failure) {}
 };
 
-// Holds when its one child does not.
+// Turns the answer of its one child around.
 class InverterTask final : public BehaviorOrdered {
 public:
     InverterTask() : BehaviorOrdered(TaskStatus::Failure) {}

@@ -37,8 +37,7 @@ public:
     void SetExternalBehavior(const Ref<Template>& i_Tree);
 
     bool isOn() const { return m_State == State::On; }
-    TaskStatus executionStatus() const { return m_Status; } // of the last tick
-    BehaviorTask* root();                                   // none without a template
+    BehaviorTask* root(); // none without a template
 
     // From outside, whether it is on or off.
     template <class T>

@@ -1,5 +1,5 @@
-// What a behaviour tree remembers, by name. Its nodes say what exists and with which first values; tasks bind their fields
-// to them, and others write orders into them from outside.
+// These variables are the memory of a behaviour tree, by name. Its nodes say what exists and with which first values;
+// tasks bind their fields to them, and others write orders into them from outside.
 //
 //   <BehaviorVariables><ints><v name="SelectedAction"/></ints><bools><v name="ShouldEvade" value="true"/></bools></BehaviorVariables>
 //
@@ -36,7 +36,7 @@ struct BehaviorVariable {
     }
 };
 
-// On any node; the tree gathers them. Where two have one name the upper one counts.
+// Declares variables on any node; the tree gathers them. Where two have one name the upper one counts.
 class BehaviorVariables final : public Component {
 public:
     void AddTo(std::vector<BehaviorVariable>& o_Variables) const;

@@ -1,5 +1,5 @@
-// What the player's hands do: touches, mouse, keys, gamepad, and the game's named actions over all of them. Sampled once
-// a frame from the window's events; tests and a game that plays by itself feed it by hand.
+// Input knows what the player's hands do: touches, mouse, keys, gamepad, and the game's named actions over all of them.
+// It is sampled once a frame from the window's events; tests and a game that plays by itself feed it by hand.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -81,7 +81,6 @@ public:
 
     Json Clone() const;
     bool operator==(const Json& o) const; // deep; numbers compare by value, objects without regard to order
-    bool IsSameObject(const Json& o) const { return m_Value == o.m_Value; }
 
     static Json Parse(std::string_view i_Text); // throws FormatError; bounds the depth
     static bool TryParse(std::string_view i_Text, Json& o_Value, std::string* o_Error = nullptr);

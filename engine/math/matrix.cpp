@@ -16,24 +16,12 @@ Vector4 Matrix4::operator*(const Vector4& v) const {
     return {r[0], r[1], r[2], r[3]};
 }
 
-Vector3 Matrix4::MultiplyPoint(const Vector3& p) const {
-    Vector4 r = *this * Vector4(p, 1);
-    return r.w != 0 ? r.xyz() / r.w : r.xyz();
-}
-
 Vector3 Matrix4::MultiplyPoint3x4(const Vector3& p) const {
     return (*this * Vector4(p, 1)).xyz();
 }
 
 Vector3 Matrix4::MultiplyVector(const Vector3& v) const {
     return (*this * Vector4(v, 0)).xyz();
-}
-
-Matrix4 Matrix4::transpose() const {
-    Matrix4 r;
-    for (int c = 0; c < 4; ++c)
-        for (int i = 0; i < 4; ++i) r.m[c][i] = m[i][c];
-    return r;
 }
 
 Matrix4 Matrix4::inverse() const {

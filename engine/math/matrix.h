@@ -13,11 +13,9 @@ struct Matrix4 {
     Vector4 column(int i) const { return {m[i][0], m[i][1], m[i][2], m[i][3]}; }
     Matrix4 operator*(const Matrix4& o) const;
     Vector4 operator*(const Vector4& v) const;
-    Vector3 MultiplyPoint(const Vector3& p) const;    // with the division by w
     Vector3 MultiplyPoint3x4(const Vector3& p) const; // an affine matrix: no division
     Vector3 MultiplyVector(const Vector3& v) const;   // without the translation
     Matrix4 inverse() const;                          // of a singular matrix: all zeros
-    Matrix4 transpose() const;
     Quaternion rotation() const { return Quaternion::FromAxes(column(0).xyz(), column(1).xyz(), column(2).xyz()); }
 
     static Matrix4 TRS(const Vector3& i_Position, const Quaternion& i_Rotation, const Vector3& i_Scale);

@@ -1,4 +1,4 @@
-// How values of several numbers are written as one text, in templates and documents: "1 2.5 -3"; a colour as
+// These functions write values of several numbers as one text, for templates and documents: "1 2.5 -3"; a colour as
 // "#RRGGBB", "#RRGGBBAA" or its parts.
 #pragma once
 

@@ -160,11 +160,6 @@ public:
                     i_OnError(error);
                 }
     }
-    // For one-shot subscriptions: the list is emptied first, so a callback may subscribe again.
-    void RaiseOnce(Args... args) {
-        if (auto list = std::exchange(this->m_List, nullptr))
-            for (const auto& callback : *list) callback(args...);
-    }
 };
 
 } // namespace engine

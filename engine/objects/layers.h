@@ -36,7 +36,7 @@ struct LayerNames {
     std::string Out(uint32_t i_Mask) const;
 };
 
-// And a single one: "UI".
+// A single layer, as templates write it: "UI".
 struct LayerIndex {
     int In(const std::string& i_Text) const { return LayerByName(i_Text); }
     std::string Out(int i_Layer) const { return std::string(LayerName(i_Layer)); }

@@ -129,18 +129,9 @@ void Loop::Post(std::function<void()> i_Job) {
     TheLoop().jobs.push_back(std::move(i_Job));
 }
 
-void Loop::PostGuarded(const Tracked* i_Owner, std::function<void()> i_Job) {
-    Post([owner = Ref<const Tracked>(i_Owner), job = std::move(i_Job)] {
-        if (owner) job();
-    });
-}
-
 void Loop::SetAppPaused(bool i_bPaused) {
     if (std::exchange(TheLoop().bAppPaused, i_bPaused) != i_bPaused)
         TellAll([&](Component& c) { AppHooks::Pause(c, i_bPaused); });
-}
-bool Loop::IsAppPaused() {
-    return TheLoop().bAppPaused;
 }
 
 void Loop::RequestQuit() {

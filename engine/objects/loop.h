@@ -45,11 +45,9 @@ public:
     static void Frames(int i_Count, double i_Seconds = 0.02);
 
     static void Post(std::function<void()> i_Job); // from any thread: runs on the main thread in the next frame
-    static void PostGuarded(const Tracked* i_Owner, std::function<void()> i_Job); // main thread; dropped with its owner
 
     // "Paused" means suspended by the system, not an unfocused window. Time does not pass meanwhile.
     static void SetAppPaused(bool i_bPaused);
-    static bool IsAppPaused();
     static void RequestQuit(); // code after it still runs; the program ends after the frame
     static bool IsQuitRequested();
 

@@ -6,7 +6,8 @@
 //       co_await Until{[this] { return m_bDone; }};    // asked at once, then every frame
 //       co_await Fade(1.f);                            // another routine, to its end; its error arrives here
 //       co_await m_OtherHandle;                        // one that was started elsewhere
-//       int answer = co_await Ask(m_Answer);           // a callback's answer, see Answer
+//       co_await m_Answer;                             // what a callback brings, see Answer
+//       const bool bGood = co_await Login();           // a RoutineFor<bool>, which ends with co_return true or false
 //   }
 //   component.StartRoutine(Load(url), m_Handle);       // the handle is stored before the first segment runs
 //
@@ -85,45 +86,58 @@ private:
     std::shared_ptr<std::optional<T>> m_Value = std::make_shared<std::optional<T>>();
 };
 
-class Routine {
-public:
-    struct promise_type {
-        Wait wait;
-        std::unique_ptr<Routine> child; // the routine this one waits for
-        std::exception_ptr error;
+class Routine;
+template <class T>
+class RoutineFor;
 
-        Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
-        std::suspend_always initial_suspend() noexcept { return {}; }
-        std::suspend_always final_suspend() noexcept { return {}; }
-        void return_void() {}
-        void unhandled_exception() { error = std::current_exception(); }
+// What a routine waits for, and what has come of it.
+struct RoutinePromise {
+    Wait wait;
+    std::unique_ptr<Routine> child; // the routine this one waits for
+    std::shared_ptr<void> answer;   // which that one gives
+    std::exception_ptr error;
 
-        struct Suspend {
-            promise_type* promise;
-            bool bReady;
-            bool await_ready() const noexcept { return bReady; }
-            void await_suspend(std::coroutine_handle<>) const noexcept {}
-            void await_resume() const {
-                if (auto childError = std::exchange(promise->error, nullptr)) std::rethrow_exception(childError);
-            }
-        };
-        Suspend await_transform(Wait i_Wait) {
-            wait = std::move(i_Wait);
-            return {this, wait.bAskNow && wait.condition()};
-        }
-        Suspend await_transform(const RoutineHandle& i_Other);
-        Suspend await_transform(Routine i_Child) {
-            wait = {};
-            auto routine = std::make_unique<Routine>(std::move(i_Child));
-            bool bDone = routine->Step(); // throws straight into the routine that awaits it
-            if (!bDone) child = std::move(routine);
-            return {this, bDone};
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void unhandled_exception() { error = std::current_exception(); }
+
+    struct Suspend {
+        RoutinePromise* promise;
+        bool bReady;
+        bool await_ready() const noexcept { return bReady; }
+        void await_suspend(std::coroutine_handle<>) const noexcept {}
+        void await_resume() const {
+            if (auto childError = std::exchange(promise->error, nullptr)) std::rethrow_exception(childError);
         }
     };
-    using Handle = std::coroutine_handle<promise_type>;
+    template <class T>
+    struct SuspendFor : Suspend {
+        T await_resume() const {
+            Suspend::await_resume();
+            return *std::static_pointer_cast<T>(this->promise->answer);
+        }
+    };
+    Suspend await_transform(Wait i_Wait) {
+        wait = std::move(i_Wait);
+        return {this, wait.bAskNow && wait.condition()};
+    }
+    Suspend await_transform(const RoutineHandle& i_Other);
+    Suspend await_transform(Routine i_Child);
+    template <class T>
+    SuspendFor<T> await_transform(RoutineFor<T> i_Child);
+};
 
-    explicit Routine(Handle i_Handle) : m_Handle(i_Handle) {}
-    Routine(Routine&& i_Other) noexcept : m_Handle(std::exchange(i_Other.m_Handle, {})) {}
+class Routine {
+public:
+    struct promise_type : RoutinePromise {
+        Routine get_return_object() { return Routine(*this); }
+        void return_void() {}
+    };
+
+    template <class Promise>
+    explicit Routine(Promise& i_Promise)
+        : m_Handle(std::coroutine_handle<Promise>::from_promise(i_Promise)), m_Promise(&i_Promise) {}
+    Routine(Routine&& i_Other) noexcept : m_Handle(std::exchange(i_Other.m_Handle, {})), m_Promise(i_Other.m_Promise) {}
     Routine& operator=(Routine&&) = delete;
     ~Routine() { Release(); }
 
@@ -131,11 +145,10 @@ public:
     // and is thrown to the caller.
     bool Step() {
         if (IsFinished() || m_bStepping) return IsFinished();
-        auto& promise = m_Handle.promise();
         m_bStepping = true;
-        if (IsReady(promise)) m_Handle.resume();
+        if (IsReady(*m_Promise)) m_Handle.resume();
         m_bStepping = false;
-        auto error = m_Handle.done() ? std::exchange(promise.error, nullptr) : nullptr;
+        auto error = m_Handle.done() ? std::exchange(m_Promise->error, nullptr) : nullptr;
         if (m_bStopped) Release();
         if (error) std::rethrow_exception(error);
         return IsFinished();
@@ -151,12 +164,11 @@ public:
     // The wait that holds it up, however deep; none when finished.
     const Wait* waitingFor() const {
         if (IsFinished()) return nullptr;
-        const auto& promise = m_Handle.promise();
-        return promise.child ? promise.child->waitingFor() : &promise.wait;
+        return m_Promise->child ? m_Promise->child->waitingFor() : &m_Promise->wait;
     }
 
 private:
-    bool IsReady(promise_type& i_Promise) {
+    bool IsReady(RoutinePromise& i_Promise) {
         try {
             if (i_Promise.child ? !i_Promise.child->Step() : i_Promise.wait.condition && !i_Promise.wait.condition())
                 return false;
@@ -170,10 +182,41 @@ private:
         if (m_Handle) std::exchange(m_Handle, {}).destroy();
     }
 
-    Handle m_Handle;
+    std::coroutine_handle<> m_Handle;
+    RoutinePromise* m_Promise; // in the frame behind the handle
     bool m_bStepping = false;
     bool m_bStopped = false;
 };
+
+// A routine that ends with an answer for the one that waits for it.
+template <class T>
+class RoutineFor {
+public:
+    struct promise_type : RoutinePromise {
+        std::shared_ptr<T> given = std::make_shared<T>();
+        RoutineFor get_return_object() { return RoutineFor(*this); }
+        void return_value(T i_Answer) { *given = std::move(i_Answer); }
+    };
+
+private:
+    friend struct RoutinePromise;
+    explicit RoutineFor(promise_type& i_Promise) : m_Routine(i_Promise), m_Promise(&i_Promise) {}
+    Routine m_Routine;
+    promise_type* m_Promise;
+};
+
+inline RoutinePromise::Suspend RoutinePromise::await_transform(Routine i_Child) {
+    wait = {};
+    auto routine = std::make_unique<Routine>(std::move(i_Child));
+    const bool bDone = routine->Step(); // throws straight into the routine that awaits it
+    if (!bDone) child = std::move(routine);
+    return {this, bDone};
+}
+template <class T>
+RoutinePromise::SuspendFor<T> RoutinePromise::await_transform(RoutineFor<T> i_Child) {
+    answer = i_Child.m_Promise->given;
+    return {await_transform(std::move(i_Child.m_Routine))};
+}
 
 // Names a started routine. Copies name the same one; a finished or never started one is ignored.
 class RoutineHandle {
@@ -187,7 +230,7 @@ private:
     std::shared_ptr<Entry> m_Entry;
 };
 
-inline Routine::promise_type::Suspend Routine::promise_type::await_transform(const RoutineHandle& i_Other) {
+inline RoutinePromise::Suspend RoutinePromise::await_transform(const RoutineHandle& i_Other) {
     return await_transform(Wait{[other = i_Other] { return !other.IsRunning(); }, true});
 }
 

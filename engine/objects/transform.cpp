@@ -82,9 +82,6 @@ Matrix4 Transform::localToWorld() const {
     Clean();
     return Matrix4::TRS(m_Position, m_Rotation, m_Scale);
 }
-Matrix4 Transform::worldToLocal() const {
-    return localToWorld().inverse();
-}
 
 static Vector3 Divide(const Vector3& v, const Vector3& i_By) {
     return {i_By.x != 0 ? v.x / i_By.x : 0, i_By.y != 0 ? v.y / i_By.y : 0, i_By.z != 0 ? v.z / i_By.z : 0};
@@ -141,12 +138,6 @@ void Transform::SetSiblingIndex(int i_Index) {
         for (SceneObject* child : o.children()) again(again, *child);
     };
     tell(tell, object());
-}
-
-bool Transform::TakeChanged() {
-    bool bChanged = version() != m_AskedVersion;
-    m_AskedVersion = m_Version;
-    return bChanged;
 }
 
 void Transform::Visit(Fields& v) {

@@ -41,7 +41,6 @@ public:
     void TurnAround(const Vector3& i_Point, const Vector3& i_WorldAxis, float i_Degrees);
 
     Matrix4 localToWorld() const;
-    Matrix4 worldToLocal() const;
     // A point takes scale and position, a vector only the scale, a direction neither.
     Vector3 TransformPoint(const Vector3& p) const { return position() + m_Rotation * (m_Scale * p); }
     Vector3 TransformVector(const Vector3& v) const { return rotation() * (m_Scale * v); }
@@ -59,7 +58,6 @@ public:
     int GetSiblingIndex() const;
     void SetSiblingIndex(int i_Index);
 
-    bool TakeChanged(); // moved, turned, scaled or re-parented in the world since the last call?
     uint32_t version() const {
         Clean();
         return m_Version; // grows with every change of the place in the world
@@ -91,7 +89,6 @@ private:
     mutable Quaternion m_Rotation;
     mutable uint32_t m_Version = 1;
     mutable bool m_bDirty = false;
-    uint32_t m_AskedVersion = 0;
     uint8_t* m_Signs = nullptr;
 };
 

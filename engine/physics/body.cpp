@@ -45,9 +45,6 @@ Vector3 Body::worldCenterOfMass() const {
     TakeTransform();
     return m_State.position;
 }
-Vector3 Body::PointVelocity(const Vector3& i_WorldPoint) const {
-    return m_State.velocity + Cross(m_State.angularVelocity, i_WorldPoint - worldCenterOfMass());
-}
 
 void Body::SetMass(float i_Mass) {
     m_State.mass = i_Mass;

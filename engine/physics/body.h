@@ -25,7 +25,6 @@ public:
     const Vector3& velocity() const { return m_State.velocity; }
     const Vector3& angularVelocity() const { return m_State.angularVelocity; }
     Vector3 worldCenterOfMass() const;
-    Vector3 PointVelocity(const Vector3& i_WorldPoint) const;
 
     void SetMass(float i_Mass);
     void SetDrag(float i_Drag) { m_State.drag = i_Drag; }
@@ -52,7 +51,6 @@ public:
     bool bInterpolate = false;                        // shown between the last two steps
     bool IsKinematic() const { return m_bKinematic; } // moved by its transform, pushes others, is pushed by none
     void SetKinematic(bool i_bKinematic);
-    bool DetectsCollisions() const { return m_bDetectCollisions; }
     void SetDetectCollisions(bool i_bDetect);
     void MovePosition(const Vector3& i_Position) { SetPosition(i_Position); }
     void MoveRotation(const Quaternion& i_Rotation) { SetRotation(i_Rotation); }

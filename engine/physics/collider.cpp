@@ -112,12 +112,6 @@ void MeshCollider::SetMesh(std::vector<Vector3> i_Points, std::vector<int32_t> i
     m_Triangles = std::move(i_Triangles);
     Rebuild();
 }
-Bounds MeshCollider::meshBounds() const {
-    if (m_Points.empty()) return {};
-    Bounds bounds{m_Points[0], {}};
-    for (const Vector3& p : m_Points) bounds.Encapsulate(p);
-    return bounds;
-}
 btCollisionShape* MeshCollider::MakeShape(const Vector3& i_Scale) {
     if (m_Points.empty() || (m_Triangles.empty() && !body())) return new btEmptyShape;
     if (body()) {

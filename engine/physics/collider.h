@@ -81,7 +81,6 @@ protected:
 class MeshCollider : public Collider {
 public:
     void SetMesh(std::vector<Vector3> i_Points, std::vector<int32_t> i_Triangles);
-    Bounds meshBounds() const;
 
 protected:
     btCollisionShape* MakeShape(const Vector3& i_Scale) override;

@@ -120,6 +120,15 @@ void MeetTriangle(const Way& i_Way, const Vector3 (&i_Corners)[3], Nearest& io_N
     for (int i = 0; i < 3; ++i) MeetEdge(i_Way, i_Corners[i], i_Corners[(i + 1) % 3], io_Nearest);
 }
 
+// One of the two directions of the grid, and how the way goes along it.
+struct GridAxis {
+    float cell; // its length
+    int cells;
+    float start, speed; // of the way; speed is for each metre of it
+    float PlaceAt(float i_Distance) const { return start + speed * i_Distance; }
+    int CellAt(float i_Place) const { return int(Clamp(std::floor(i_Place / cell), 0.f, float(cells - 1))); }
+};
+
 struct Span { // of the way, by its length so far
     float first, last;
     // Keeps the part on which a coordinate lies between two values.
@@ -133,8 +142,20 @@ struct Span { // of the way, by its length so far
         first = std::max(first, std::min(in, out));
         last = std::min(last, std::max(in, out));
     }
+    void Cut(const GridAxis& i_Axis, float i_Low, float i_High) { Cut(i_Axis.start, i_Axis.speed, i_Low, i_High); }
     bool IsEmpty() const { return first > last; }
 };
+
+// The two triangles of a cell. The way is followed from the cell's edge on, so that the numbers stay small however long it is.
+void MeetCell(const Way& i_Way, const Vector3 (&i_Corners)[4], float i_CellBegins, Nearest& io_Nearest) {
+    const Way way{i_Way.start + i_Way.direction * i_CellBegins, i_Way.direction, i_Way.radius};
+    Nearest here{io_Nearest.distance - i_CellBegins, {}, {}};
+    MeetTriangle(way, {i_Corners[0], i_Corners[1], i_Corners[2]}, here);
+    MeetTriangle(way, {i_Corners[3], i_Corners[1], i_Corners[2]}, here);
+    if (!here.bFound) return;
+    io_Nearest = here;
+    io_Nearest.distance += i_CellBegins;
+}
 
 } // namespace
 
@@ -168,58 +189,46 @@ bool HeightFieldCollider::Sweep(const Vector3& i_Origin, const Vector3& i_Direct
     Vector3 start = turn * (i_Origin - place.position());
     Vector3 direction = turn * i_Direction;
 
+    const GridAxis x{m_Cell * scale.x, m_CountX - 1, start.x, direction.x};
+    const GridAxis z{m_Cell * scale.z, m_CountZ - 1, start.z, direction.z};
     // Along the axis on which the way covers more cells ("main") they are walked one by one, across it a few at a time.
-    bool bMainIsX = std::abs(direction.x) >= std::abs(direction.z);
-    float mainCell = m_Cell * (bMainIsX ? scale.x : scale.z);
-    float sideCell = m_Cell * (bMainIsX ? scale.z : scale.x);
-    int mainCells = (bMainIsX ? m_CountX : m_CountZ) - 1;
-    int sideCells = (bMainIsX ? m_CountZ : m_CountX) - 1;
-    float mainStart = bMainIsX ? start.x : start.z;
-    float sideStart = bMainIsX ? start.z : start.x;
-    float mainSpeed = bMainIsX ? direction.x : direction.z;
-    float sideSpeed = bMainIsX ? direction.z : direction.x;
+    const bool bMainIsX = std::abs(direction.x) >= std::abs(direction.z);
+    const GridAxis& mainAxis = bMainIsX ? x : z;
+    const GridAxis& sideAxis = bMainIsX ? z : x;
 
     Span whole{0, i_Distance};
-    whole.Cut(mainStart, mainSpeed, -i_Radius, float(mainCells) * mainCell + i_Radius);
-    whole.Cut(sideStart, sideSpeed, -i_Radius, float(sideCells) * sideCell + i_Radius);
+    whole.Cut(mainAxis, -i_Radius, float(mainAxis.cells) * mainAxis.cell + i_Radius);
+    whole.Cut(sideAxis, -i_Radius, float(sideAxis.cells) * sideAxis.cell + i_Radius);
     whole.Cut(start.y, direction.y, m_Lowest * scale.y - i_Radius, m_Highest * scale.y + i_Radius);
     if (whole.IsEmpty()) return false;
 
-    auto cellAt = [](float i_Place, float i_Cell, int i_Cells) {
-        return int(Clamp(std::floor(i_Place / i_Cell), 0.f, float(i_Cells - 1)));
-    };
     auto corner = [&](int i_Main, int i_Side) {
-        int x = bMainIsX ? i_Main : i_Side;
-        int z = bMainIsX ? i_Side : i_Main;
-        return Vector3(float(x) * m_Cell * scale.x, m_Heights[size_t(z) * size_t(m_CountX) + size_t(x)] * scale.y,
-                       float(z) * m_Cell * scale.z);
+        const int cornerX = bMainIsX ? i_Main : i_Side;
+        const int cornerZ = bMainIsX ? i_Side : i_Main;
+        const float height = m_Heights[size_t(cornerZ) * size_t(m_CountX) + size_t(cornerX)];
+        return Vector3(float(cornerX) * x.cell, height * scale.y, float(cornerZ) * z.cell);
     };
-    int step = mainSpeed < 0 ? -1 : 1;
-    float reach = i_Radius * float(step);
-    int first = cellAt(mainStart + mainSpeed * whole.first - reach, mainCell, mainCells);
-    int last = cellAt(mainStart + mainSpeed * whole.last + reach, mainCell, mainCells);
+    const int step = mainAxis.speed < 0 ? -1 : 1;
+    const float reach = i_Radius * float(step);
+    const int first = mainAxis.CellAt(mainAxis.PlaceAt(whole.first) - reach);
+    const int last = mainAxis.CellAt(mainAxis.PlaceAt(whole.last) + reach);
     Nearest nearest{i_Distance, {}, {}};
     for (int main = first; (last - main) * step >= 0; main += step) {
-        Span span = whole;
-        span.Cut(mainStart, mainSpeed, float(main) * mainCell - i_Radius, float(main + 1) * mainCell + i_Radius);
+        Span span = whole; // of the way above this row of cells
+        span.Cut(mainAxis, float(main) * mainAxis.cell - i_Radius, float(main + 1) * mainAxis.cell + i_Radius);
         if (span.IsEmpty()) continue;
         if (span.first > nearest.distance) break;
-        auto [sideLow, sideHigh] = std::minmax({sideStart + sideSpeed * span.first, sideStart + sideSpeed * span.last});
-        auto [low, high] = std::minmax({start.y + direction.y * span.first, start.y + direction.y * span.last});
-        int lastSide = cellAt(sideHigh + i_Radius, sideCell, sideCells);
-        for (int side = cellAt(sideLow - i_Radius, sideCell, sideCells); side <= lastSide; ++side) {
-            Vector3 corners[4] = {corner(main, side), corner(main, side + 1), corner(main + 1, side),
-                                  corner(main + 1, side + 1)};
-            auto [lowest, highest] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-            if (low - i_Radius > highest || high + i_Radius < lowest) continue;
-            // From the cell's edge on, so that the numbers stay small however long the way is.
-            Way way{start + direction * span.first, direction, i_Radius};
-            Nearest here{nearest.distance - span.first, {}, {}};
-            MeetTriangle(way, {corners[0], corners[1], corners[2]}, here);
-            MeetTriangle(way, {corners[3], corners[1], corners[2]}, here);
-            if (!here.bFound) continue;
-            nearest = here;
-            nearest.distance += span.first;
+        const auto [sideLow, sideHigh] = std::minmax({sideAxis.PlaceAt(span.first), sideAxis.PlaceAt(span.last)});
+        const auto [low, high] = std::minmax({start.y + direction.y * span.first, start.y + direction.y * span.last});
+        const int lastSide = sideAxis.CellAt(sideHigh + i_Radius);
+        for (int side = sideAxis.CellAt(sideLow - i_Radius); side <= lastSide; ++side) {
+            const Vector3 corners[4] = {corner(main, side), corner(main, side + 1), corner(main + 1, side),
+                                        corner(main + 1, side + 1)};
+            const auto [lowest, highest] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+            const bool bPassesAbove = low - i_Radius > highest;
+            const bool bPassesBelow = high + i_Radius < lowest;
+            if (bPassesAbove || bPassesBelow) continue;
+            MeetCell({start, direction, i_Radius}, corners, span.first, nearest);
         }
     }
     if (!nearest.bFound) return false;

@@ -1,5 +1,5 @@
-// How a rigid body moves in one step. The world's bodies and the game's own re-simulated ones use this same code: a
-// rollback measures the difference between the two, so free flight must agree to the bit.
+// The integrator moves a rigid body by one step. The world's bodies and the game's own re-simulated ones use this same
+// code: a rollback measures the difference between the two, so free flight must agree to the bit.
 #pragma once
 
 #include "engine/math/quaternion.h"

@@ -10,9 +10,6 @@ namespace engine {
 void Physics::SetAutomatic(bool i_bAutomatic) {
     PhysicsWorld::Get().bAutomatic = i_bAutomatic;
 }
-bool Physics::IsAutomatic() {
-    return PhysicsWorld::Get().bAutomatic;
-}
 void Physics::Step(float i_DeltaTime) {
     PhysicsWorld::Get().Advance(i_DeltaTime);
 }
@@ -32,9 +29,6 @@ void Physics::IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore) {
         layers[size_t(a)] &= ~(1u << b);
         if (!i_bIgnore) layers[size_t(a)] |= 1u << b;
     }
-}
-bool Physics::DoLayersCollide(int i_Layer, int i_Other) {
-    return PhysicsWorld::Get().layers[size_t(i_Layer)] & 1u << i_Other;
 }
 
 namespace {

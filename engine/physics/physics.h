@@ -33,7 +33,6 @@ struct Contact {
 class Physics {
 public:
     static void SetAutomatic(bool i_bAutomatic);
-    static bool IsAutomatic();
     static void Step(float i_DeltaTime);
     static void SyncTransforms(); // moved objects reach the world; queries and steps do it themselves
     static inline Vector3 gravity{0, -9.81f, 0};
@@ -41,7 +40,6 @@ public:
     static float interpolation();
 
     static void IgnoreLayers(int i_Layer, int i_Other, bool i_bIgnore = true);
-    static bool DoLayersCollide(int i_Layer, int i_Other);
 
     // Hits go into the caller's buffer, nearest first, equal ones by collider number; when it is too small the farthest
     // are left out. A sweep that begins inside a shape reports distance 0, or nothing when it leads out of it.

@@ -12,7 +12,7 @@ namespace engine {
 
 namespace {
 std::vector<Camera*> s_Cameras;
-Event<Camera&> s_OnBeforeCamera, s_OnAfterCamera;
+Event<Camera&> s_OnAfterCamera;
 } // namespace
 
 int Camera::outputWidth() const {
@@ -72,14 +72,8 @@ const std::vector<Camera*>& Camera::all() {
     std::stable_sort(s_Cameras.begin(), s_Cameras.end(), [](Camera* a, Camera* b) { return a->depth < b->depth; });
     return s_Cameras;
 }
-EventPort<Camera&>& Camera::onBeforeCamera() {
-    return s_OnBeforeCamera.port();
-}
 EventPort<Camera&>& Camera::onAfterCamera() {
     return s_OnAfterCamera.port();
-}
-void RaiseBeforeCamera(Camera& i_Camera) {
-    s_OnBeforeCamera.Raise(i_Camera);
 }
 void RaiseAfterCamera(Camera& i_Camera) {
     s_OnAfterCamera.Raise(i_Camera);

@@ -16,8 +16,7 @@ class RenderTexture;
 class Transform;
 
 enum class ClearMode : int32_t { Sky, Color, Depth, Nothing };
-ENUM_NAMES(ClearMode, {ClearMode::Sky, "Sky"}, {ClearMode::Color, "Color"}, {ClearMode::Depth, "Depth"},
-           {ClearMode::Nothing, "Nothing"})
+ENUM_NAMES(ClearMode)
 
 class Camera : public Component {
 public:
@@ -57,7 +56,6 @@ public:
     static Camera* main();                    // the first enabled one tagged "MainCamera"
     static const std::vector<Camera*>& all(); // enabled ones, in drawing order
 
-    static EventPort<Camera&>& onBeforeCamera();
     static EventPort<Camera&>& onAfterCamera();
 
     void Visit(Fields& v) override;

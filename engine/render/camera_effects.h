@@ -1,5 +1,5 @@
-// What is done to the finished image of a camera, before widgets are drawn onto it: components on the camera's object, in
-// their order there.
+// Camera effects change the finished image of a camera, before widgets are drawn onto it: components on the camera's
+// object, in their order there.
 //
 //   camera->object().AddComponent<BlurEffect>()->size = 4;
 //   ship->AddComponent<Outlined>();                             // a line around it, where the camera has an OutlineEffect

@@ -15,10 +15,9 @@
 
 namespace engine::DrawnTests {
 
-// All tests of a process share one window, and nobody closes it: what was uploaded belongs to it, and a second one would draw black.
-// It is as large as the largest picture, since a window without a display can't grow.
+// All tests of a process share one window. It is as large as the largest picture, since one without a display can't grow.
 inline bool OpenWindow() {
-    return Window::IsOpen() || Window::Open({.title = "Pictures", .width = 2400, .height = 4000, .bOffscreen = true});
+    return Window::Open({.title = "Pictures", .width = 2400, .height = 4000, .bOffscreen = true});
 }
 
 inline void Save(const std::string& i_Path) { // what was drawn last

@@ -1,6 +1,7 @@
-// What grows and lies on a land, from which the ground is painted as it looks from above: fields with their borders, scrub,
-// rock, sand, snow. It is painted when the land is first seen, on all cores within a second or two, and then kept in the
-// player's cache. The colours that a description leaves out are those of a dry limestone island.
+// GroundLook describes what grows and lies on a land, from which the ground is painted as it looks from above: fields
+// with their borders, scrub, rock, sand, snow. It is painted when the land is first seen, on all cores within a second
+// or two, and then kept in the player's cache. The colours that a description leaves out are those of a dry limestone
+// island.
 #pragma once
 
 #include "engine/math/shapes.h"

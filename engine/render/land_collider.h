@@ -1,4 +1,5 @@
-// What flies into the land or its houses: the same heights and walls that are drawn, also where nothing is.
+// These colliders are what one hits who flies into the land or its houses: the same heights and walls that are drawn,
+// also where nothing is.
 #pragma once
 
 #include "engine/physics/collider.h"

@@ -1,4 +1,5 @@
-// What a land is put together from. Each form knows how near a place is to it, or to what height it draws the ground there.
+// A land is put together from these forms. Each form knows how near a place is to it, or to what height it draws the
+// ground there.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,4 +1,4 @@
-// Where mountains throw their shadow: a low sun leaves valleys dark, and canyons but a bright rim.
+// These functions know where mountains throw their shadow: a low sun leaves valleys dark, and canyons but a bright rim.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,4 +1,5 @@
-// How a surface looks: a shader and the values of its properties. Names that the shader does not know are ignored.
+// A material says how a surface looks: a shader and the values of its properties. Names that the shader does not know
+// are ignored.
 #pragma once
 
 #include "engine/objects/asset.h"

@@ -11,8 +11,7 @@
 namespace engine {
 
 enum class ParticleShape : int32_t { Ball, Smoke, Ribbon, Spark, Glow };
-ENUM_NAMES(ParticleShape, {ParticleShape::Ball, "Ball"}, {ParticleShape::Smoke, "Smoke"},
-           {ParticleShape::Ribbon, "Ribbon"}, {ParticleShape::Spark, "Spark"}, {ParticleShape::Glow, "Glow"})
+ENUM_NAMES(ParticleShape)
 
 class ParticleSystem : public Renderer {
 public:

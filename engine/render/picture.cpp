@@ -20,7 +20,6 @@
 
 namespace engine {
 
-void RaiseBeforeCamera(Camera& i_Camera);
 void RaiseAfterCamera(Camera& i_Camera);
 
 namespace {
@@ -276,6 +275,30 @@ void PrepareNextProgram() {
     delete std::exchange(s_Triangle, nullptr);
 }
 
+// From light to the colours of a screen, with all that lies over the whole picture.
+void FinishPicture(const Camera& i_Camera, const Canvas& i_Canvas, const Vector2& i_Size, float i_SoftFrom) {
+    static constexpr const char* c_Finish[2][2] = {{"finish_smooth", "finish_smooth_effects"},
+                                                   {"finish", "finish_effects"}};
+    static int s_UntilPrepared = 12; // once without need, or the first fringes would come with a jerk
+    const bool bPrepares = !i_Camera.target && s_UntilPrepared > 0 && --s_UntilPrepared == 0;
+    const bool bEffects = Picture::bBloom || i_SoftFrom > 0 || i_Camera.fringes > 0 || bPrepares;
+    gl::Program* program = gl::Program::Load(c_Finish[Picture::bSamples][bEffects]);
+    if (!program || !program->Use()) return;
+    const Environment* environment = Environment::Current();
+    program->Set("u_SoftFrom", i_SoftFrom);
+    program->SetTexture("u_Soft", 2, i_SoftFrom > 0 ? s_Soft[0].color() : 0);
+    program->SetTexture("u_Depth", 3, i_SoftFrom > 0 ? i_Canvas.world.depth() : 0);
+    program->Set("u_Planes", Vector3(i_Camera.nearPlane, i_Camera.farPlane, gl::HasReversedDepth() ? -1.f : 1.f));
+    program->SetTexture("u_Picture", 0, i_Canvas.world.color());
+    program->SetTexture("u_Bloom", 1, Picture::bBloom ? i_Canvas.small[0].color() : 0);
+    program->Set("u_Pixel", Vector2(1.f / i_Size.x, 1.f / i_Size.y));
+    program->Set("u_Exposure", environment ? environment->exposure : 1.f);
+    program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
+    program->Set("u_Blackout", i_Camera.blackout);
+    program->Set("u_Fringes", i_Camera.fringes);
+    gl::DrawFullScreen();
+}
+
 void DrawPicture(const Camera& i_Camera) {
     Canvas& canvas = i_Camera.target ? i_Camera.target->canvas() : s_Screen;
     int w = std::max(1, int(float(i_Camera.pixelWidth()) * Picture::renderScale)),
@@ -300,25 +323,7 @@ void DrawPicture(const Camera& i_Camera) {
         Blur(s_Soft[0], s_Soft[1], canvas.world.color(), 0, 2);
     }
     BindOutput(i_Camera);
-    static constexpr const char* c_Finish[2][2] = {{"finish_smooth", "finish_smooth_effects"},
-                                                   {"finish", "finish_effects"}};
-    static int s_UntilPrepared = 12; // once without need, or the first fringes would come with a jerk
-    const bool bPrepares = !i_Camera.target && s_UntilPrepared > 0 && --s_UntilPrepared == 0;
-    const bool bEffects = Picture::bBloom || softFrom > 0 || i_Camera.fringes > 0 || bPrepares;
-    gl::Program* program = gl::Program::Load(c_Finish[Picture::bSamples][bEffects]);
-    if (!program || !program->Use()) return;
-    program->Set("u_SoftFrom", softFrom);
-    program->SetTexture("u_Soft", 2, softFrom > 0 ? s_Soft[0].color() : 0);
-    program->SetTexture("u_Depth", 3, softFrom > 0 ? canvas.world.depth() : 0);
-    program->Set("u_Planes", Vector3(i_Camera.nearPlane, i_Camera.farPlane, gl::HasReversedDepth() ? -1.f : 1.f));
-    program->SetTexture("u_Picture", 0, canvas.world.color());
-    program->SetTexture("u_Bloom", 1, Picture::bBloom ? canvas.small[0].color() : 0);
-    program->Set("u_Pixel", Vector2(1.f / float(w), 1.f / float(h)));
-    program->Set("u_Exposure", environment ? environment->exposure : 1.f);
-    program->Set("u_Vignette", environment && !i_Camera.target ? environment->vignette : 0.f);
-    program->Set("u_Blackout", i_Camera.blackout);
-    program->Set("u_Fringes", i_Camera.fringes);
-    gl::DrawFullScreen();
+    FinishPicture(i_Camera, canvas, {float(w), float(h)}, softFrom);
 }
 
 // What stands on the screen becomes soft; what is drawn later stays sharp. Once a frame: each stage has a sharp camera.
@@ -412,7 +417,6 @@ bool Picture::PrepareProgram(gl::Program* i_Program, const View& i_View) {
 
 void Picture::Draw(Camera& i_Camera) {
     if (!gl::IsReady()) return;
-    RaiseBeforeCamera(i_Camera);
     if (i_Camera.clear <= ClearMode::Color && !i_Camera.bOrthographic) {
         DrawPicture(i_Camera);
         if (sceneBlur > 0 && !i_Camera.target) BlurScreen(i_Camera, sceneBlur);

@@ -1,5 +1,6 @@
-// What fights leave behind: craters, burnt places and the holes of bullets, on land, roofs and ships. They stay as long as what they
-// are on; of very many the oldest go. Foam on the sea is gone after a while, and the light of a flash at once.
+// Scars are the traces of fights: craters, burnt places and the holes of bullets, on land, roofs and ships. They stay
+// as long as what they are on; of very many the oldest go. Foam on the sea is gone after a while, and the light of a
+// flash at once.
 //
 //   Scars::Add(ScarKind::Crater, place, 7);
 #pragma once

@@ -19,90 +19,126 @@ float ProfileThickness(float x) { // half of it, for a profile one thick
     return 5 * (0.2969f * std::sqrt(x) - 0.126f * x - 0.3516f * x * x + 0.2843f * x * x * x - 0.1036f * x * x * x * x);
 }
 
-static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
-                      const Vector3& i_PaintOffset);
+static Vector3 MiddleOf(const Ring& i_Ring) {
+    Vector3 middle;
+    for (const Vector3& point : i_Ring.points) middle += point / float(i_Ring.points.size());
+    return middle;
+}
+
+namespace {
+
+// A body while it is built. Between two neighbouring rings lies a row of faces, each with four corners.
+class Lofting {
+public:
+    Lofting(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
+            const Vector3& i_PaintOffset)
+        : m_Mesh(io_Mesh), m_Rings(i_Rings), m_Settings(i_Settings), m_PaintOffset(i_PaintOffset) {
+        MeasureFaces();
+        m_bLooksOut = DoFacesLookOut();
+    }
+
+    void JoinRings() {
+        for (size_t row = 0; row < faceRows(); ++row)
+            for (size_t i = 0; i < points(); ++i) AddFace(row, i);
+    }
+
+    // A fan of triangles around the ring's middle. i_Next is its neighbour, so outside is away from that.
+    void Close(const Ring& i_Ring, const Ring& i_Next) {
+        const Vector3 center = MiddleOf(i_Ring);
+        const Vector3 out = (center - MiddleOf(i_Next)).normalized();
+        const uint32_t middle = uint32_t(m_Mesh.vertices.size());
+        AddVertex(center, out);
+        for (const Vector3& point : i_Ring.points) AddVertex(point, out);
+        for (size_t i = 0; i < points(); ++i) {
+            const size_t next = (i + 1) % points();
+            const Vector3 looks = Cross(i_Ring.points[i] - center, i_Ring.points[next] - center);
+            const uint32_t here = middle + 1 + uint32_t(i), there = middle + 1 + uint32_t(next);
+            if (Dot(looks, out) < 0)
+                AddTriangle(middle, here, there);
+            else
+                AddTriangle(middle, there, here);
+        }
+    }
+
+private:
+    size_t points() const { return m_Rings[0].points.size(); } // of each ring
+    size_t faceRows() const { return m_Rings.size() - 1; }
+    const Vector3& face(size_t i_Row, size_t i_Index) const { return m_Faces[i_Row * points() + i_Index]; }
+
+    // The direction in which each face looks, as long as the face is large.
+    void MeasureFaces() {
+        for (size_t row = 0; row < faceRows(); ++row)
+            for (size_t i = 0; i < points(); ++i) {
+                const size_t next = (i + 1) % points();
+                const Vector3 &a = m_Rings[row].points[i], &b = m_Rings[row].points[next];
+                const Vector3 &c = m_Rings[row + 1].points[i], &d = m_Rings[row + 1].points[next];
+                m_Faces.push_back(Cross(d - a, c - b));
+            }
+    }
+    // Rings may run either way round.
+    bool DoFacesLookOut() const {
+        float outward = 0;
+        for (size_t row = 0; row < faceRows(); ++row) {
+            const Vector3 middle = MiddleOf(m_Rings[row]);
+            for (size_t i = 0; i < points(); ++i) outward += Dot(face(row, i), m_Rings[row].points[i] - middle);
+        }
+        return outward >= 0;
+    }
+    // At a corner of a face: the mean of those around the corner that bend little from this one.
+    Vector3 NormalAt(size_t i_Ring, size_t i_Point, const Vector3& i_Face) const {
+        const Vector3 own = i_Face.normalized();
+        Vector3 sum;
+        for (const size_t row : {i_Ring - 1, i_Ring}) {
+            if (row >= faceRows()) continue; // also before the first ring, where the number has wrapped around
+            for (const size_t i : {(i_Point + points() - 1) % points(), i_Point % points()})
+                if (Dot(face(row, i).normalized(), own) >= m_LeastAlike) sum += face(row, i);
+        }
+        const Vector3 mean = sum.normalized();
+        return (mean == Vector3() ? own : mean) * (m_bLooksOut ? 1.f : -1.f);
+    }
+
+    void AddFace(size_t i_Row, size_t i_Index) {
+        const Vector3& own = face(i_Row, i_Index);
+        if (own.sqrMagnitude() < 1e-16f) return; // all corners in one place
+        const uint32_t first = uint32_t(m_Mesh.vertices.size());
+        for (const size_t ring : {i_Row, i_Row + 1})
+            for (const size_t i : {i_Index, i_Index + 1})
+                AddVertex(m_Rings[ring].points[i % points()], NormalAt(ring, i, own));
+        if (m_bLooksOut) {
+            AddTriangle(first, first + 1, first + 2);
+            AddTriangle(first + 1, first + 3, first + 2);
+        } else {
+            AddTriangle(first, first + 2, first + 1);
+            AddTriangle(first + 1, first + 2, first + 3);
+        }
+    }
+    void AddVertex(const Vector3& i_Point, const Vector3& i_Normal) {
+        m_Mesh.vertices.push_back({i_Point, i_Normal, i_Point + m_PaintOffset, m_Settings.color});
+    }
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c) { m_Mesh.indices.insert(m_Mesh.indices.end(), {a, b, c}); }
+
+    Mesh& m_Mesh;
+    const std::vector<Ring>& m_Rings;
+    const LoftSettings& m_Settings;
+    const Vector3& m_PaintOffset;
+    std::vector<Vector3> m_Faces;
+    bool m_bLooksOut = true;
+    const float m_LeastAlike = std::cos(m_Settings.crease * c_DegToRad);
+};
+
+} // namespace
 
 void Loft(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
           const Vector3& i_PaintOffset) {
     if (i_Rings.size() < 2) return;
     size_t first = io_Mesh.vertices.size();
-    LoftPlain(io_Mesh, i_Rings, i_Settings, i_PaintOffset);
+    Lofting body(io_Mesh, i_Rings, i_Settings, i_PaintOffset);
+    body.JoinRings();
+    if (i_Settings.bCapFirst) body.Close(i_Rings.front(), i_Rings[1]);
+    if (i_Settings.bCapLast) body.Close(i_Rings.back(), i_Rings[i_Rings.size() - 2]);
     if (i_Settings.paint)
         for (size_t i = first; i < io_Mesh.vertices.size(); ++i)
             io_Mesh.vertices[i].color = i_Settings.paint(io_Mesh.vertices[i].position, io_Mesh.vertices[i].normal);
-}
-
-static void LoftPlain(Mesh& io_Mesh, const std::vector<Ring>& i_Rings, const LoftSettings& i_Settings,
-                      const Vector3& i_PaintOffset) {
-    size_t n = i_Rings[0].points.size(), rows = i_Rings.size();
-    // The normal of each square, then for every corner the mean of those that bend little from it.
-    std::vector<Vector3> faces((rows - 1) * n);
-    for (size_t r = 0; r + 1 < rows; ++r)
-        for (size_t i = 0; i < n; ++i) {
-            const Vector3 &a = i_Rings[r].points[i], &b = i_Rings[r].points[(i + 1) % n];
-            const Vector3 &c = i_Rings[r + 1].points[i], &d = i_Rings[r + 1].points[(i + 1) % n];
-            faces[r * n + i] = Cross(d - a, c - b);
-        }
-    float least = std::cos(i_Settings.crease * c_DegToRad);
-    Vector3 middle;
-    for (const Ring& ring : i_Rings)
-        for (const Vector3& p : ring.points) middle += p / float(rows * n);
-    float outward = 0; // does the winding look out?
-    for (size_t r = 0; r + 1 < rows; ++r)
-        for (size_t i = 0; i < n; ++i) {
-            Vector3 ringMiddle;
-            for (const Vector3& p : i_Rings[r].points) ringMiddle += p / float(n);
-            outward += Dot(faces[r * n + i], i_Rings[r].points[i] - ringMiddle);
-        }
-    float sign = outward < 0 ? -1.f : 1.f;
-    auto normal = [&](size_t row, size_t i, const Vector3& own) {
-        Vector3 sum;
-        Vector3 direction = own.normalized();
-        for (size_t r : {row - 1, row})
-            for (size_t k : {(i + n - 1) % n, i % n})
-                if (r < rows - 1) {
-                    const Vector3& face = faces[r * n + k];
-                    if (Dot(face.normalized(), direction) >= least) sum += face;
-                }
-        Vector3 out = sum.normalized();
-        return (out == Vector3() ? direction : out) * sign;
-    };
-    auto triangle = [&](uint32_t a, uint32_t b, uint32_t c) {
-        io_Mesh.indices.push_back(a);
-        io_Mesh.indices.push_back(sign > 0 ? c : b);
-        io_Mesh.indices.push_back(sign > 0 ? b : c);
-    };
-    for (size_t r = 0; r + 1 < rows; ++r)
-        for (size_t i = 0; i < n; ++i) {
-            const Vector3& face = faces[r * n + i];
-            if (face.sqrMagnitude() < 1e-16f) continue;
-            uint32_t first = uint32_t(io_Mesh.vertices.size());
-            for (auto [row, k] : {std::pair(r, i), std::pair(r, i + 1), std::pair(r + 1, i), std::pair(r + 1, i + 1)}) {
-                const Vector3& p = i_Rings[row].points[k % n];
-                io_Mesh.vertices.push_back({p, normal(row, k, face), p + i_PaintOffset, i_Settings.color});
-            }
-            triangle(first, first + 1, first + 2);
-            triangle(first + 1, first + 3, first + 2);
-        }
-    for (int end = 0; end < 2; ++end) {
-        if (!(end ? i_Settings.bCapLast : i_Settings.bCapFirst)) continue;
-        const Ring& ring = end ? i_Rings.back() : i_Rings.front();
-        const Ring& next = end ? i_Rings[rows - 2] : i_Rings[1];
-        Vector3 center, inner;
-        for (size_t i = 0; i < n; ++i) {
-            center += ring.points[i] / float(n);
-            inner += next.points[i] / float(n);
-        }
-        Vector3 out = (center - inner).normalized();
-        uint32_t first = uint32_t(io_Mesh.vertices.size());
-        io_Mesh.vertices.push_back({center, out, center + i_PaintOffset, i_Settings.color});
-        for (const Vector3& p : ring.points) io_Mesh.vertices.push_back({p, out, p + i_PaintOffset, i_Settings.color});
-        for (uint32_t i = 0; i < n; ++i) {
-            uint32_t a = first + 1 + i, b = first + 1 + (i + 1) % uint32_t(n);
-            bool bTurn = Dot(Cross(ring.points[i] - center, ring.points[(i + 1) % n] - center), out) < 0;
-            io_Mesh.indices.insert(io_Mesh.indices.end(), {first, bTurn ? a : b, bTurn ? b : a});
-        }
-    }
 }
 
 } // namespace engine

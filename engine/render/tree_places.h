@@ -1,5 +1,5 @@
-// Where trees stand that grow alone or out of a wood, one in a cell of a grid at most: the ground's picture shows them from above,
-// and Trees those near the eye.
+// These functions say where trees stand that grow alone or out of a wood, one in a cell of a grid at most: the ground's
+// picture shows them from above, and Trees those near the eye.
 #pragma once
 
 #include "engine/math/noise.h"

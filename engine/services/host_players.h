@@ -1,5 +1,6 @@
-// Who plays at a host from this machine. The first player's id follows from the machine's own. One who was brought along from
-// another machine has an id of his own; whoever played here before stays in the list, and can play on at any time.
+// HostPlayers lists who plays at a host from this machine. The first player's id follows from the machine's own. One
+// who was brought along from another machine has an id of his own; whoever played here before stays in the list, and
+// can play on at any time.
 //
 //   HostPlayers::Use("http://192.168.0.7:42637/");        // from now on Device::uniqueId() is that of who played there last
 //   const std::string id = HostPlayers::IdByCode(code);   // ... the host lets him in ...

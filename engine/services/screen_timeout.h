@@ -1,5 +1,6 @@
-// Whether the screen may go dark because nobody touches mouse and keys. Who flies with a stick does not; who has left the game
-// open in the hangar wants it dark. A scene says so as it begins, and that holds until another one does:
+// This setting decides whether the screen may go dark because nobody touches mouse and keys. Who flies with a stick
+// does not; who has left the game open in the hangar wants it dark. A scene says so as it begins, and that holds until
+// another one does:
 //
 //   <SetScreenTimeout mode="Never"/>
 #pragma once
@@ -10,7 +11,7 @@
 namespace engine {
 
 enum class ScreenTimeout : int32_t { Never, System };
-ENUM_NAMES(ScreenTimeout, {ScreenTimeout::Never, "Never"}, {ScreenTimeout::System, "System"})
+ENUM_NAMES(ScreenTimeout)
 
 class SetScreenTimeout : public Component {
 public:

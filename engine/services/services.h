@@ -1,6 +1,6 @@
-// What the game asks of the outside world: accounts of others, messages, reports. Each is an
-// interface; until somebody brings a real one, a stand-in on this machine serves. Answers come on the main thread, never
-// inside the call. Replace one with Services::Set.
+// Services are the game's way to the outside world: accounts of others, messages, reports. Each is an interface; until
+// somebody brings a real one, a stand-in on this machine serves. Answers come on the main thread, never inside the
+// call. Replace one with Services::Set.
 //
 //   Services::Get<Sharing>().SavePicture(path, [](bool i_bSaved) { ... });
 #pragma once

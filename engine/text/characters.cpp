@@ -5,10 +5,16 @@
 
 namespace engine {
 
+static size_t LengthByFirst(unsigned i_Byte) { // 0: no character begins so
+    if (i_Byte < 0x80) return 1;
+    if (i_Byte >> 5 == 6) return 2;
+    if (i_Byte >> 4 == 14) return 3;
+    return i_Byte >> 3 == 30 ? 4 : 0;
+}
 char32_t NextCharacter(std::string_view& io_Text) {
     auto byte = [&](size_t i) { return i < io_Text.size() ? (unsigned char)io_Text[i] : 0u; };
     unsigned first = byte(0);
-    size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
+    size_t length = LengthByFirst(first);
     char32_t character = length == 1 ? first : first & (0x7fu >> length);
     for (size_t i = 1; i < length; ++i) {
         if (byte(i) >> 6 != 2) {

@@ -153,20 +153,32 @@ std::string DateTime::Format(std::string_view i_Pattern) const {
     return text;
 }
 
+static int* PartFor(char i_Letter, DateTime::Parts& p) { // of a pattern; null for what stands there as it is
+    switch (i_Letter) {
+        case 'd':
+            return &p.day;
+        case 'M':
+            return &p.month;
+        case 'y':
+            return &p.year;
+        case 'H':
+            return &p.hour;
+        case 'm':
+            return &p.minute;
+        case 's':
+            return &p.second;
+        case 'f':
+            return &p.millisecond;
+        default:
+            return nullptr;
+    }
+}
 bool DateTime::Parse(std::string_view i_Text, std::string_view i_Pattern, DateTime& o_Value) {
     Parts p{1, 1, 1, 0, 0, 0, 0};
     while (!i_Pattern.empty()) {
         size_t run = Run(i_Pattern);
         char letter = i_Pattern[0];
-        int* target = letter == 'd'   ? &p.day
-                      : letter == 'M' ? &p.month
-                      : letter == 'y' ? &p.year
-                      : letter == 'H' ? &p.hour
-                      : letter == 'm' ? &p.minute
-                      : letter == 's' ? &p.second
-                      : letter == 'f' ? &p.millisecond
-                                      : nullptr;
-        if (target) { // "H" takes one or two digits, "HH" exactly two
+        if (int* target = PartFor(letter, p)) { // "H" takes one or two digits, "HH" exactly two
             size_t digits = 0;
             int value = 0;
             size_t most = run == 1 && letter != 'f' ? 2 : run;

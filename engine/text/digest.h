@@ -1,4 +1,4 @@
-// What stands for a secret where the secret itself must not be: nobody gets back from it to the text.
+// A digest stands for a secret where the secret itself must not be: nobody gets back from it to the text.
 #pragma once
 
 #include <string>

@@ -8,7 +8,7 @@ namespace engine {
 
 std::string EnumNameOf(std::span<const EnumName> i_Names, int64_t i_Value) {
     for (const EnumName& entry : i_Names)
-        if (entry.value == i_Value) return entry.name;
+        if (entry.value == i_Value) return std::string(entry.name);
     return std::to_string(i_Value);
 }
 

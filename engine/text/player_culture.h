@@ -1,5 +1,5 @@
-// How numbers, dates and sorted lists look to the player. Chosen by the game's language, never by the machine. Data, files
-// and messages don't use it: they are written with Format and NumberText.
+// PlayerCulture writes numbers, dates and sorted lists as the player is used to them. It is chosen by the game's
+// language, never by the machine. Data, files and messages don't use it: they are written with Format and NumberText.
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -15,7 +15,6 @@ public:
 
     std::string_view language() const { return m_Language; }
     std::string_view decimalSign() const { return m_DecimalSign; }
-    std::string_view groupSign() const { return m_GroupSign; }
 
     template <class T>
     std::string Number(T i_Value, std::string_view i_Pattern = {}) const { // patterns of NumberText

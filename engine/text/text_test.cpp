@@ -98,7 +98,7 @@ TEST(Text, TurnsNamesIntoBackendNames) {
 }
 
 enum class Side : uint8_t { None, Left, Right = 2 };
-ENUM_NAMES(Side, {Side::None, "None"}, {Side::Left, "Left"}, {Side::Right, "Right"})
+ENUM_NAMES(Side)
 
 TEST(Enum, ReadsNamesNumbersAndLists) {
     Side side{};

@@ -23,8 +23,7 @@
 namespace engine {
 
 enum class DeliveryMethod : uint8_t { ReliableOrdered, Unreliable }; // unreliable: any order, never twice
-ENUM_NAMES(DeliveryMethod, {DeliveryMethod::ReliableOrdered, "ReliableOrdered"},
-           {DeliveryMethod::Unreliable, "Unreliable"})
+ENUM_NAMES(DeliveryMethod)
 
 enum class DisconnectReason : int32_t {
     ConnectionFailed,
@@ -34,10 +33,7 @@ enum class DisconnectReason : int32_t {
     ClosedHere,
     SentTooMuch
 };
-ENUM_NAMES(DisconnectReason, {DisconnectReason::ConnectionFailed, "ConnectionFailed"},
-           {DisconnectReason::ConnectionRefused, "ConnectionRefused"}, {DisconnectReason::TimedOut, "TimedOut"},
-           {DisconnectReason::ClosedByPeer, "ClosedByPeer"}, {DisconnectReason::ClosedHere, "ClosedHere"},
-           {DisconnectReason::SentTooMuch, "SentTooMuch"})
+ENUM_NAMES(DisconnectReason)
 
 struct DisconnectInfo {
     DisconnectReason reason = DisconnectReason::ConnectionFailed;

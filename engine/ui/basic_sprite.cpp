@@ -46,9 +46,12 @@ void UIBasicSprite::Visit(Fields& v) {
 }
 
 Vector4 UIBasicSprite::drawingUVs() const {
-    const Vector4& o = mOuterUV;
-    bool x = mFlip == Flip::Horizontally || mFlip == Flip::Both, y = mFlip == Flip::Vertically || mFlip == Flip::Both;
-    return {x ? o.z : o.x, y ? o.w : o.y, x ? o.x : o.z, y ? o.y : o.w};
+    return Flipped(mOuterUV);
+}
+Vector4 UIBasicSprite::Flipped(Vector4 i_Sides) const {
+    if (mFlip == Flip::Horizontally || mFlip == Flip::Both) std::swap(i_Sides.x, i_Sides.z);
+    if (mFlip == Flip::Vertically || mFlip == Flip::Both) std::swap(i_Sides.y, i_Sides.w);
+    return i_Sides;
 }
 Color UIBasicSprite::drawingColor() const {
     Color c = color(); // the transparency of what lies above comes in when it is drawn
@@ -155,17 +158,18 @@ void UIBasicSprite::SimpleFill(Geometry& g, const Vector4& v, const Vector4& u, 
         }
 }
 
-UIBasicSprite::Slices UIBasicSprite::Slice(const Vector4& v, const Vector4& b) const {
-    bool fx = mFlip == Flip::Horizontally || mFlip == Flip::Both, fy = mFlip == Flip::Vertically || mFlip == Flip::Both;
-    const Vector4 &o = mOuterUV, &i = mInnerUV;
-    Slices s;
-    s.p[0] = {v.x, v.y};
-    s.p[3] = {v.z, v.w};
-    s.p[1] = {v.x + (fx ? b.z : b.x), v.y + (fy ? b.w : b.y)};
-    s.p[2] = {v.z - (fx ? b.x : b.z), v.w - (fy ? b.y : b.w)};
-    float tx[4] = {o.x, i.x, i.z, o.z}, ty[4] = {o.y, i.y, i.w, o.w};
-    for (int k = 0; k < 4; ++k) s.t[k] = {tx[fx ? 3 - k : k], ty[fy ? 3 - k : k]};
-    return s;
+UIBasicSprite::Slices UIBasicSprite::Slice(const Vector4& i_Rect, const Vector4& i_Border) const {
+    const Vector4 border = Flipped(i_Border), outer = Flipped(mOuterUV), inner = Flipped(mInnerUV);
+    Slices slices;
+    slices.p[0] = {i_Rect.x, i_Rect.y};
+    slices.p[1] = {i_Rect.x + border.x, i_Rect.y + border.y};
+    slices.p[2] = {i_Rect.z - border.z, i_Rect.w - border.w};
+    slices.p[3] = {i_Rect.z, i_Rect.w};
+    slices.t[0] = {outer.x, outer.y};
+    slices.t[1] = {inner.x, inner.y};
+    slices.t[2] = {inner.z, inner.w};
+    slices.t[3] = {outer.z, outer.w};
+    return slices;
 }
 
 void UIBasicSprite::SlicedFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const {
@@ -209,30 +213,36 @@ Vector2 UIBasicSprite::TileSize() const {
            pixelSize();
 }
 
-void UIBasicSprite::TiledFill(Geometry& g, const Vector4& v, const Color& c) const {
-    Vector2 tile = TileSize();
-    if (tile.x < 2 || tile.y < 2) return;
-    bool fx = mFlip == Flip::Horizontally || mFlip == Flip::Both, fy = mFlip == Flip::Vertically || mFlip == Flip::Both;
-    Vector4 pad = padding() * pixelSize(), i = mInnerUV;
-    float ua = fx ? i.z : i.x, ub = fx ? i.x : i.z, va = fy ? i.w : i.y, vb = fy ? i.y : i.w;
-    float before = fx ? pad.z : pad.x, after = fx ? pad.x : pad.z, below = fy ? pad.w : pad.y,
-          above = fy ? pad.y : pad.w;
-    if (before + tile.x + after < 1 || below + tile.y + above < 1) return; // it would never come to the other side
-    for (float y = v.y; y < v.w; y += below + tile.y + above) {
-        float yb = y + below, yt = yb + tile.y, vt = vb;
-        if (yt > v.w) {
-            vt = Lerp(va, vb, (v.w - yb) / tile.y);
-            yt = v.w;
+// Fills a rectangle with copies of one picture; what would stick out at the right and at the top is cut off.
+static void Tile(Geometry& o_Geometry, const Vector4& i_Rect, const Vector4& i_Picture, Vector2 i_Size,
+                 const Vector4& i_Gaps, const Color& i_Color) {
+    const float stepX = i_Gaps.x + i_Size.x + i_Gaps.z;
+    const float stepY = i_Gaps.y + i_Size.y + i_Gaps.w;
+    for (float y = i_Rect.y; y < i_Rect.w; y += stepY) {
+        const float bottom = y + i_Gaps.y;
+        float top = bottom + i_Size.y, topOfPicture = i_Picture.w;
+        if (top > i_Rect.w) {
+            topOfPicture = Lerp(i_Picture.y, i_Picture.w, (i_Rect.w - bottom) / i_Size.y);
+            top = i_Rect.w;
         }
-        for (float x = v.x; x < v.z; x += before + tile.x + after) {
-            float xl = x + before, xr = xl + tile.x, ur = ub;
-            if (xr > v.z) {
-                ur = Lerp(ua, ub, (v.z - xl) / tile.x);
-                xr = v.z;
+        for (float x = i_Rect.x; x < i_Rect.z; x += stepX) {
+            const float left = x + i_Gaps.x;
+            float right = left + i_Size.x, rightOfPicture = i_Picture.z;
+            if (right > i_Rect.z) {
+                rightOfPicture = Lerp(i_Picture.x, i_Picture.z, (i_Rect.z - left) / i_Size.x);
+                right = i_Rect.z;
             }
-            g.Quad(xl, yb, xr, yt, ua, va, ur, vt, c);
+            o_Geometry.Quad(left, bottom, right, top, i_Picture.x, i_Picture.y, rightOfPicture, topOfPicture, i_Color);
         }
     }
+}
+
+void UIBasicSprite::TiledFill(Geometry& g, const Vector4& v, const Color& c) const {
+    const Vector2 tile = TileSize();
+    if (tile.x < 2 || tile.y < 2) return;
+    const Vector4 gaps = Flipped(padding() * pixelSize());
+    const bool bGoesOn = gaps.x + tile.x + gaps.z >= 1 && gaps.y + tile.y + gaps.w >= 1; // to the other side, some time
+    if (bGoesOn) Tile(g, v, Flipped(mInnerUV), tile, gaps, c);
 }
 
 // Cuts a quarter's four corners along a ray from one of them.
@@ -282,64 +292,62 @@ static bool RadialCut(Vector2* p, Vector2* t, float i_Fill, bool i_bInvert, int 
     return true;
 }
 
-void UIBasicSprite::FilledFill(Geometry& g, Vector4 v, Vector4 u, const Color& c) const {
-    float f = mFillAmount;
-    if (f < 0.001f) return;
-    if (mFillDirection == FillDirection::Horizontal) {
-        if (mInvert) {
-            v.x = v.z - (v.z - v.x) * f;
-            u.x = u.z - (u.z - u.x) * f;
-        } else {
-            v.z = v.x + (v.z - v.x) * f;
-            u.z = u.x + (u.z - u.x) * f;
-        }
-    } else if (mFillDirection == FillDirection::Vertical) {
-        if (mInvert) {
-            v.y = v.w - (v.w - v.y) * f;
-            u.y = u.w - (u.w - u.y) * f;
-        } else {
-            v.w = v.y + (v.w - v.y) * f;
-            u.w = u.y + (u.w - u.y) * f;
-        }
-    } else if (f < 1) {
-        auto corners = [](const Vector4& r, float x0, float x1, float y0, float y1, Vector2* o) {
-            float a = Lerp(r.x, r.z, x0), b = Lerp(r.x, r.z, x1), d = Lerp(r.y, r.w, y0), e = Lerp(r.y, r.w, y1);
-            o[0] = {a, d};
-            o[1] = {a, e};
-            o[2] = {b, e};
-            o[3] = {b, d};
-        };
-        auto cut = [&](float x0, float x1, float y0, float y1, float fill, bool invert, int corner) {
-            Vector2 p[4], t[4];
-            corners(v, x0, x1, y0, y1, p);
-            corners(u, x0, x1, y0, y1, t);
-            if (!RadialCut(p, t, fill, invert, corner)) return;
-            for (int i = 0; i < 4; ++i) {
-                g.verts.push_back(p[i]);
-                g.uvs.push_back(t[i]);
-                g.cols.push_back(c);
-            }
-        };
-        if (mFillDirection == FillDirection::Radial90) cut(0, 1, 0, 1, f, mInvert, 0);
-        if (mFillDirection == FillDirection::Radial180)
-            for (int s = 0; s < 2; ++s)
-                cut(s ? 0.5f : 0, s ? 1 : 0.5f, 0, 1, Clamp01(2 * f - float(mInvert ? 1 - s : s)), !mInvert,
-                    (s + 3) % 4);
-        if (mFillDirection == FillDirection::Radial360)
-            for (int k = 0; k < 4; ++k) {
-                int r = (k + 2) % 4;
-                bool bRight = k >= 2, bTop = k == 1 || k == 2;
-                cut(bRight ? 0.5f : 0, bRight ? 1 : 0.5f, bTop ? 0.5f : 0, bTop ? 1 : 0.5f,
-                    Clamp01(4 * f - float(mInvert ? r : 3 - r)), mInvert, r);
-            }
+static void PutCorners(const Vector4& i_Rect, Vector2 (&o_Corners)[4]) {
+    o_Corners[0] = {i_Rect.x, i_Rect.y};
+    o_Corners[1] = {i_Rect.x, i_Rect.w};
+    o_Corners[2] = {i_Rect.z, i_Rect.w};
+    o_Corners[3] = {i_Rect.z, i_Rect.y};
+}
+// Like the hand of a clock: over the whole, or by halves or quarters of it that fill one after the other.
+void UIBasicSprite::RadialFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const {
+    auto fill = [&](const Vector4& i_Part, float i_Fill, bool i_bInvert, int i_Corner) {
+        Vector2 places[4], uvs[4];
+        PutCorners(Part(v, i_Part), places);
+        PutCorners(Part(u, i_Part), uvs);
+        if (!RadialCut(places, uvs, i_Fill, i_bInvert, i_Corner)) return;
+        g.verts.insert(g.verts.end(), std::begin(places), std::end(places));
+        g.uvs.insert(g.uvs.end(), std::begin(uvs), std::end(uvs));
+        g.cols.insert(g.cols.end(), 4, c);
+    };
+    if (mFillDirection == FillDirection::Radial90) return fill({0, 0, 1, 1}, mFillAmount, mInvert, 0);
+    if (mFillDirection == FillDirection::Radial180) {
+        const float first = Clamp01(2 * mFillAmount), second = Clamp01(2 * mFillAmount - 1);
+        fill({0, 0, 0.5f, 1}, mInvert ? second : first, !mInvert, 3);
+        fill({0.5f, 0, 1, 1}, mInvert ? first : second, !mInvert, 0);
         return;
     }
+    const Vector4 quarters[] = {// by the corner at which each touches the middle
+                                {0.5f, 0.5f, 1, 1},
+                                {0.5f, 0, 1, 0.5f},
+                                {0, 0, 0.5f, 0.5f},
+                                {0, 0.5f, 0.5f, 1}};
+    for (const int corner : {2, 3, 0, 1}) {
+        const int before = mInvert ? corner : 3 - corner; // that are full when this one begins
+        fill(quarters[corner], Clamp01(4 * mFillAmount - float(before)), mInvert, corner);
+    }
+}
+
+void UIBasicSprite::FilledFill(Geometry& g, Vector4 v, Vector4 u, const Color& c) const {
+    const float f = mFillAmount;
+    if (f < 0.001f) return;
+    if (mFillDirection == FillDirection::Horizontal) {
+        const Vector4 part = mInvert ? Vector4(1 - f, 0, 1, 1) : Vector4(0, 0, f, 1);
+        v = Part(v, part);
+        u = Part(u, part);
+    } else if (mFillDirection == FillDirection::Vertical) {
+        const Vector4 part = mInvert ? Vector4(0, 1 - f, 1, 1) : Vector4(0, 0, 1, f);
+        v = Part(v, part);
+        u = Part(u, part);
+    } else if (f < 1) {
+        return RadialFill(g, v, u, c);
+    }
     if (mApplyGradient && mFillDirection == FillDirection::Horizontal) { // over the whole sprite, not the filled part
-        Vector4 all = drawingRect();
-        float w = std::max(all.z - all.x, 1.f);
-        AddQuad(g, c, v, u, {(v.x - all.x) / w, 0, (v.z - all.x) / w, 1});
-    } else
+        const Vector4 all = drawingRect();
+        const float across = std::max(all.z - all.x, 1.f);
+        AddQuad(g, c, v, u, {(v.x - all.x) / across, 0, (v.z - all.x) / across, 1});
+    } else {
         g.Quad(v.x, v.y, v.z, v.w, u.x, u.y, u.z, u.w, c);
+    }
 }
 
 void UIBasicSprite::AdvancedFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const {
@@ -353,23 +361,8 @@ void UIBasicSprite::AdvancedFill(Geometry& g, const Vector4& v, const Vector4& u
         if (type == AdvancedType::Invisible) return;
         Vector4 p(s.p[x].x, s.p[y].y, s.p[x + 1].x, s.p[y + 1].y), t(s.t[x].x, s.t[y].y, s.t[x + 1].x, s.t[y + 1].y);
         if (type == AdvancedType::Sliced) return g.Quad(p.x, p.y, p.z, p.w, t.x, t.y, t.z, t.w, c);
-        float stepX = bAlongX ? tile.x : p.z - p.x, stepY = bAlongY ? tile.y : p.w - p.y;
-        if (stepX <= 0 || stepY <= 0) return;
-        for (float ys = p.y; ys < p.w; ys += stepY) {
-            float yt = ys + stepY, vt = t.w;
-            if (yt > p.w) {
-                vt = Lerp(t.y, t.w, (p.w - ys) / stepY);
-                yt = p.w;
-            }
-            for (float xs = p.x; xs < p.z; xs += stepX) {
-                float xr = xs + stepX, ur = t.z;
-                if (xr > p.z) {
-                    ur = Lerp(t.x, t.z, (p.z - xs) / stepX);
-                    xr = p.z;
-                }
-                g.Quad(xs, ys, xr, yt, t.x, t.y, ur, vt, c);
-            }
-        }
+        const Vector2 size(bAlongX ? tile.x : p.z - p.x, bAlongY ? tile.y : p.w - p.y);
+        if (size.x > 0 && size.y > 0) Tile(g, p, t, size, {}, c);
     };
     for (int x = 0; x < 3; ++x)
         for (int y = 0; y < 3; ++y) {

@@ -1,5 +1,5 @@
-// What images are made of: the widget's rectangle as simple, nine-sliced, tiled, partly filled or freely composed quads,
-// with colour gradients and a drop shadow.
+// UIBasicSprite is the base of all images: the widget's rectangle as simple, nine-sliced, tiled, partly filled or
+// freely composed quads, with colour gradients and a drop shadow.
 #pragma once
 
 #include "engine/math/gradient.h"
@@ -23,25 +23,15 @@ public:
         HorizontalAdvanced,
         AngledLineAdvanced
     };
-    ENUM_NAMES_FRIEND(Type, {Type::Simple, "Simple"}, {Type::Sliced, "Sliced"}, {Type::Tiled, "Tiled"},
-                      {Type::Filled, "Filled"}, {Type::Advanced, "Advanced"})
-    ENUM_NAMES_FRIEND(FillDirection, {FillDirection::Horizontal, "Horizontal"}, {FillDirection::Vertical, "Vertical"},
-                      {FillDirection::Radial90, "Radial90"}, {FillDirection::Radial180, "Radial180"},
-                      {FillDirection::Radial360, "Radial360"})
-    ENUM_NAMES_FRIEND(AdvancedType, {AdvancedType::Invisible, "Invisible"}, {AdvancedType::Sliced, "Sliced"},
-                      {AdvancedType::Tiled, "Tiled"})
-    ENUM_NAMES_FRIEND(Flip, {Flip::Nothing, "Nothing"}, {Flip::Horizontally, "Horizontally"},
-                      {Flip::Vertically, "Vertically"}, {Flip::Both, "Both"})
-    ENUM_NAMES_FRIEND(Gradient, {Gradient::Legacy, "Legacy"}, {Gradient::Vertical, "Vertical"},
-                      {Gradient::Horizontal, "Horizontal"}, {Gradient::Bilinear, "Bilinear"},
-                      {Gradient::AngledLine, "AngledLine"}, {Gradient::VerticalAdvanced, "VerticalAdvanced"},
-                      {Gradient::HorizontalAdvanced, "HorizontalAdvanced"},
-                      {Gradient::AngledLineAdvanced, "AngledLineAdvanced"})
+    ENUM_NAMES_FRIEND(Type)
+    ENUM_NAMES_FRIEND(FillDirection)
+    ENUM_NAMES_FRIEND(AdvancedType)
+    ENUM_NAMES_FRIEND(Flip)
+    ENUM_NAMES_FRIEND(Gradient)
 
     Type type() const { return mType; }
     void SetType(Type t) { Change(mType, t, true); }
     Flip flip() const { return mFlip; }
-    void SetFlip(Flip f) { Change(mFlip, f, true); }
     FillDirection fillDirection() const { return mFillDirection; }
     void SetFillDirection(FillDirection d) { Change(mFillDirection, d); }
     bool invert() const { return mInvert; }
@@ -50,7 +40,6 @@ public:
     void SetFillAmount(float f) { Change(mFillAmount, Clamp01(f)); }
 
     Gradient gradient() const { return m_Gradient; }
-    void SetGradient(Gradient g) { Change(m_Gradient, g, true); }
     bool applyGradient() const { return mApplyGradient; }
     void SetApplyGradient(bool b) { Change(mApplyGradient, b, true); }
     bool bApplyShadow() const { return m_bApplyShadow; }
@@ -59,10 +48,6 @@ public:
     void SetGradientBottom(const Color& c) { Change(mGradientBottom, c, mApplyGradient); }
     void SetShadowColor(const Color& c) {
         m_ShadowColor = c;
-        MarkAllChanged();
-    }
-    void SetShadowOffset(const Vector4& v) {
-        m_ShadowOffset = v;
         MarkAllChanged();
     }
 
@@ -74,11 +59,6 @@ public:
         int32_t quadColumns = 3, quadRows = 3;
         engine::Gradient angledLine, vertical, horizontal;
     };
-    const GradientColors& gradientColors() const { return m_Colors; }
-    void SetGradientColors(const GradientColors& c) {
-        m_Colors = c;
-        MarkAllChanged();
-    }
 
     AdvancedType centerType = AdvancedType::Sliced, leftType = AdvancedType::Sliced, rightType = AdvancedType::Sliced,
                  bottomType = AdvancedType::Sliced, topType = AdvancedType::Sliced;
@@ -109,6 +89,8 @@ private:
         Vector2 p[4], t[4];
     };
     Slices Slice(const Vector4& i_Rect, const Vector4& i_Border) const;
+    Vector4 Flipped(Vector4 i_Sides) const; // left, bottom, right, top, as they come on the screen
+    void RadialFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const;
     Color GradientAt(float i_X, float i_Y) const;
     void AddQuad(Geometry& g, const Color& c, const Vector4& v, const Vector4& u, const Vector4& i_Part) const;
     void SimpleFill(Geometry& g, const Vector4& v, const Vector4& u, const Color& c) const;

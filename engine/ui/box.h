@@ -34,13 +34,11 @@ struct Anchor : AnchorPlace {
 };
 
 enum class AnchorUpdate : int32_t { OnEnable, EveryFrame, OnStart };
-ENUM_NAMES(AnchorUpdate, {AnchorUpdate::OnEnable, "OnEnable"}, {AnchorUpdate::EveryFrame, "EveryFrame"},
-           {AnchorUpdate::OnStart, "OnStart"})
+ENUM_NAMES(AnchorUpdate)
 
 class Box : public Component {
 public:
     Anchor leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-    AnchorUpdate anchorUpdate() const { return m_AnchorUpdate; }
     void SetAnchorUpdate(AnchorUpdate i_Mode);
 
     // Bottom left, top left, top right, bottom right.
@@ -51,8 +49,7 @@ public:
 
     bool IsAnchored() const;
     void UpdateAnchors();
-    void InvalidateAnchors() { UpdateAnchors(); } // nothing is put off to the next frame
-    void ResetAnchors();                          // forgets cached targets
+    void ResetAnchors(); // forgets cached targets
     void ResetAndUpdateAnchors() {
         ResetAnchors();
         UpdateAnchors();
@@ -99,9 +96,7 @@ void PutBelow(SceneObject& i_Widget, Transform* i_Parent, bool i_bKeepWorldPlace
 SceneObject* CopyBelow(const SceneObject& i_Original, Transform* i_Parent); // silent until it is activated
 
 enum class Pivot : int32_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
-ENUM_NAMES(Pivot, {Pivot::TopLeft, "TopLeft"}, {Pivot::Top, "Top"}, {Pivot::TopRight, "TopRight"},
-           {Pivot::Left, "Left"}, {Pivot::Center, "Center"}, {Pivot::Right, "Right"}, {Pivot::BottomLeft, "BottomLeft"},
-           {Pivot::Bottom, "Bottom"}, {Pivot::BottomRight, "BottomRight"})
+ENUM_NAMES(Pivot)
 Vector2 PivotOffset(Pivot i_Pivot); // 0..1 from the bottom left
 
 } // namespace engine

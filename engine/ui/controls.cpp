@@ -38,7 +38,7 @@ Color PushButton::Wanted() const {
                                       : normal;
 }
 void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
-    bool bNew = std::exchange(m_Look, i_Look) != i_Look;
+    m_Look = i_Look;
     if (target && (i_bAtOnce || blend <= 0)) target->SetColor(Wanted());
     if (words && disabledWords < 1) words->SetAlpha(i_Look == Look::Disabled ? disabledWords : 1);
     if (sign && (i_Look == Look::Disabled) != m_bSignGrey) {
@@ -49,7 +49,6 @@ void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
         m_SignColor = sign->color();
         sign->SetColor(disabledSign);
     }
-    if (bNew) m_OnLookChanged.Raise(i_Look);
 }
 void PushButton::OnUpdate() {
     if (!target || target->color() == Wanted()) return;

@@ -1,4 +1,4 @@
-// What the hand works: buttons, toggles, bars, sliders and text fields.
+// Controls are the widgets that the hand works: buttons, toggles, bars, sliders and text fields.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -13,8 +13,7 @@ namespace engine {
 class PushButton : public Component, public PointerHandler {
 public:
     enum class Look : int32_t { Normal, Hover, Pressed, Disabled };
-    ENUM_NAMES_FRIEND(Look, {Look::Normal, "Normal"}, {Look::Hover, "Hover"}, {Look::Pressed, "Pressed"},
-                      {Look::Disabled, "Disabled"})
+    ENUM_NAMES_FRIEND(Look)
     Ref<Visual> target; // its colour shows the look; none: the own visual
     Color normal, hover{1, 1, 1}, pressed{0.82f, 0.82f, 0.82f}, disabled{0.5f, 0.5f, 0.5f, 0.7f};
     float blend = 0.12f;
@@ -28,7 +27,6 @@ public:
     void SetUsable(bool i_bUsable); // unusable: shows so, and takes no clicks
     void SetLook(Look i_Look, bool i_bAtOnce = false);
     Look look() const { return m_Look; }
-    auto& onLookChanged() { return m_OnLookChanged.port(); }
 
     void OnPress(bool i_bDown) override;
     void OnHover(bool i_bOver) override;
@@ -46,7 +44,6 @@ private:
     bool m_bUsable = true, m_bOver = false, m_bSignGrey = false;
     Look m_Look = Look::Normal;
     Color m_SignColor;
-    Event<Look> m_OnLookChanged;
 };
 
 class CheckBox : public Component, public PointerHandler {
@@ -77,8 +74,7 @@ private:
 class Gauge : public Component {
 public:
     enum class Direction : int32_t { LeftToRight, RightToLeft, BottomToTop, TopToBottom };
-    ENUM_NAMES_FRIEND(Direction, {Direction::LeftToRight, "LeftToRight"}, {Direction::RightToLeft, "RightToLeft"},
-                      {Direction::BottomToTop, "BottomToTop"}, {Direction::TopToBottom, "TopToBottom"})
+    ENUM_NAMES_FRIEND(Direction)
     Direction direction = Direction::LeftToRight;
     Ref<Visual> background, foreground;
     Ref<Transform> thumb;
@@ -110,9 +106,9 @@ public:
     void OnDrag(Vector2) override;
 };
 
-class ScrollBar : public SlideBar { // its foreground is a bar as long as the part that is seen
+// A bar beside scrolling contents; its foreground is as long as the part that is seen.
+class ScrollBar : public SlideBar {
 public:
-    float barSize() const { return m_BarSize; }
     void SetBarSize(float i_Size);
     void SetHidden(bool i_bHidden);
 

@@ -16,7 +16,8 @@
 
 namespace engine {
 
-class GuiSkin : public SettingsAsset { // copy one to change it for a part of the controls
+// How the plain controls look. Copy one to change it for a part of them.
+class GuiSkin : public SettingsAsset {
 public:
     struct Style {
         int32_t fontSize = 16;

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-class FlowTableHint : public Component { // on a cell
+// Stands on a cell of a table, and says where that cell wants to begin.
+class FlowTableHint : public Component {
 public:
     bool bStartNewColumn = false;
     bool bStartNewRow = false; // of columns, below all of before
@@ -16,7 +17,8 @@ public:
     void Visit(Fields& v) override;
 };
 
-class FlowColumns : public Component { // on the table
+// Stands on the object of a FlowTable, whose cells then run downwards.
+class FlowColumns : public Component {
 public:
     int32_t maxHeight = 0; // 0: no limit
     Vector2 spacing;       // between columns, and between the cells of one

@@ -78,11 +78,14 @@ Font& Font::Get(std::string_view i_Name) {
 Font::~Font() = default;
 
 Font::Font(std::string_view i_Name) : m_Faces(std::make_unique<Faces>()) {
-    const char* file = i_Name == "heading"            ? "RobotoCondensed-Bold"
-                       : i_Name == "condensed"        ? "RobotoCondensed-Regular"
-                       : i_Name == "condensed-medium" ? "RobotoCondensed-Medium"
-                       : i_Name == "medium"           ? "Roboto-Medium"
-                                                      : "Roboto-Regular";
+    static constexpr std::pair<std::string_view, const char*> c_Files[] = {
+        {"heading", "RobotoCondensed-Bold"},
+        {"condensed", "RobotoCondensed-Regular"},
+        {"condensed-medium", "RobotoCondensed-Medium"},
+        {"medium", "Roboto-Medium"}};
+    const char* file = "Roboto-Regular";
+    for (const auto& [name, itsFile] : c_Files)
+        if (i_Name == name) file = itsFile;
     const bool bStrong = i_Name == "heading" || i_Name.ends_with("medium");
     if (FT_Face own = Open(Assets::root() + "/fonts/" + file + ".ttf")) m_Faces->faces.push_back(own);
     if (FT_Face other = Open(c_EastAsianFonts + std::string(bStrong ? "Bold.ttc" : "Regular.ttc"), EastAsianFace()))

@@ -19,7 +19,7 @@ protected:
     void OnUpdate() override;
 };
 
-// On the object whose children are the cards of a scroll area.
+// Brings a scroll area to rest with a child in its middle. It stands on the object whose children are the cards.
 class SnapToChild : public Component {
 public:
     float strength = 8;

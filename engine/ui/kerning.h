@@ -1,5 +1,5 @@
-// How much closer or farther apart two letters of a face stand than their widths say. Read from the pair tables of an
-// OpenType face; FreeType itself knows only the older kind.
+// Kerning tells how much closer or farther apart two letters of a face stand than their widths say. It is read from the
+// pair tables of an OpenType face; FreeType itself knows only the older kind.
 #pragma once
 
 #include <cstddef>

@@ -139,21 +139,70 @@ float TextLabel::lineHeight(int i_Pixels) const {
     return Font::Get(m_Font).lineHeight() * float(i_Pixels) + float(m_LineSpacing) * m_Scale;
 }
 
-// All lengths here are parts of the letters' size.
+// The letters of a label while they are put one after the other. All lengths are parts of the letters' size.
+struct TextLabel::Typesetting {
+    std::vector<Letter>& letters;
+    std::vector<Line>& lines;
+    Font& font;
+    float room, spacing;
+    float pen = 0;       // where the next letter goes
+    size_t breakAt = 0;  // the letter before which the line may end
+    size_t phraseAt = 0; // and before which it ends best
+    bool bWordsFit = true;
+
+    size_t lineStart() const { return lines.back().first; }
+
+    void Put(Letter i_Letter) {
+        const char32_t c = i_Letter.character;
+        if (letters.size() > lineStart()) GoOnAfter(letters.back().character, c);
+        const float advance = font.Advance(c);
+        const bool bFull = pen + advance > room && c != ' ';
+        if (bFull && letters.size() > lineStart()) BeginNextLine();
+        i_Letter.x = pen;
+        letters.push_back(i_Letter);
+        pen += advance;
+    }
+    void GoOnAfter(char32_t i_Before, char32_t i_Next) {
+        pen += font.Between(i_Before, i_Next) + spacing;
+        if (!MayBreak(i_Before, i_Next)) return;
+        breakAt = letters.size();
+        const bool bNearEnd = pen > std::max(room * 0.45f, room - 6);
+        if (bNearEnd && EndsPhrase(i_Before, i_Next)) phraseAt = breakAt;
+    }
+    // What stands behind the best place for a break comes along.
+    void BeginNextLine() {
+        size_t next = letters.size();
+        if (breakAt > lineStart())
+            next = breakAt;
+        else
+            bWordsFit = false; // a word that has to be cut says that the letters are too large
+        if (phraseAt > lineStart()) next = phraseAt;
+        EndLine(lines.back(), letters, next, font);
+        const float shift = next < letters.size() ? letters[next].x : pen;
+        for (size_t i = next; i < letters.size(); ++i) letters[i].x -= shift;
+        pen -= shift;
+        lines.push_back({next, 0, 0});
+    }
+    void EndParagraph() {
+        KeepCompany(lines, letters, spacing, font);
+        EndLine(lines.back(), letters, letters.size(), font);
+    }
+    void BeginParagraph() {
+        lines.back().bEnded = true;
+        lines.push_back({letters.size(), 0, 0});
+        pen = 0;
+    }
+};
+
 bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
-    Font& font = Font::Get(m_Font);
-    float room = i_Width > 0 ? i_Width / float(i_Pixels) + 0.01f : 1e9f,
-          spacing = float(m_Spacing) * m_Scale / float(i_Pixels);
-    static std::vector<Color32> s_Colors;
-    s_Colors.assign(1, Color32());
     m_Letters.clear();
     m_Lines.assign(1, {0, 0, 0});
+    const float size = float(i_Pixels);
+    const float room = i_Width > 0 ? i_Width / size + 0.01f : 1e9f;
+    Typesetting text{m_Letters, m_Lines, Font::Get(m_Font), room, float(m_Spacing) * m_Scale / size};
+    static std::vector<Color32> s_Colors;
+    s_Colors.assign(1, Color32());
     int plain = 0;
-    float pen = 0;
-    size_t breakAt = 0, phraseAt = 0; // the letter before which the line may end, and before which it ends best
-    bool bFits = true;
-    auto end = [&](size_t i_At) { EndLine(m_Lines.back(), m_Letters, i_At, font); };
-    auto keepCompany = [&] { KeepCompany(m_Lines, m_Letters, spacing, font); };
     size_t link = 0;
     for (std::string_view rest = m_Text; !rest.empty();) {
         const size_t at = m_Text.size() - rest.size();
@@ -164,46 +213,23 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
             continue;
         }
         if (m_bCodes && rest[0] == '[' && ReadCode(rest, s_Colors, plain)) continue;
-        char32_t c = NextCharacter(rest);
+        const char32_t c = NextCharacter(rest);
         if (c == '\r') continue;
         if (c == '\n') {
-            keepCompany();
-            end(m_Letters.size());
-            m_Lines.back().bEnded = true;
-            m_Lines.push_back({m_Letters.size(), 0, 0});
-            pen = 0;
-            continue;
+            text.EndParagraph();
+            text.BeginParagraph();
+        } else if (bInLink) {
+            text.Put({.character = c, .color = m_LinkColor, .bPlain = true, .link = int(link)});
+        } else {
+            text.Put({.character = c, .color = s_Colors.back(), .bPlain = plain > 0, .link = -1});
         }
-        size_t first = m_Lines.back().first;
-        if (m_Letters.size() > first) {
-            char32_t before = m_Letters.back().character;
-            pen += font.Between(before, c) + spacing;
-            if (MayBreak(before, c)) {
-                breakAt = m_Letters.size();
-                if (EndsPhrase(before, c) && pen > std::max(room * 0.45f, room - 6)) phraseAt = breakAt;
-            }
-        }
-        float advance = font.Advance(c);
-        if (pen + advance > room && c != ' ' && m_Letters.size() > first) {
-            bool bWord = breakAt > first;
-            size_t next = phraseAt > first ? phraseAt : bWord ? breakAt : m_Letters.size();
-            bFits &= bWord; // a word that has to be cut says that the letters are too large
-            end(next);
-            float shift = next < m_Letters.size() ? m_Letters[next].x : pen;
-            for (size_t i = next; i < m_Letters.size(); ++i) m_Letters[i].x -= shift;
-            pen -= shift;
-            m_Lines.push_back({next, 0, 0});
-        }
-        m_Letters.push_back(
-            {c, pen, bInLink ? m_LinkColor : s_Colors.back(), bInLink || plain > 0, bInLink ? int(link) : -1});
-        pen += advance;
     }
-    keepCompany();
-    end(m_Letters.size());
-    float line = lineHeight(i_Pixels);
-    bFits &=
-        i_Height <= 0 || line * float(m_Lines.size()) <= i_Height + line * 0.25f; // the lowest part holds only tails
-    return bFits && (m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines);
+    text.EndParagraph();
+    const float line = lineHeight(i_Pixels);
+    const float most = i_Height + line * 0.25f; // the lowest part holds only tails
+    const bool bHighEnough = i_Height <= 0 || line * float(m_Lines.size()) <= most;
+    const bool bFewLines = m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines;
+    return text.bWordsFit && bHighEnough && bFewLines;
 }
 
 // The last line that is seen takes as many letters as it can, and tells that there are more.

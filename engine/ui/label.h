@@ -10,13 +10,11 @@
 namespace engine {
 
 enum class Overflow : int32_t { Shrink, Cut, Grow, GrowDown };
-ENUM_NAMES(Overflow, {Overflow::Shrink, "Shrink"}, {Overflow::Cut, "Cut"}, {Overflow::Grow, "Grow"},
-           {Overflow::GrowDown, "GrowDown"})
+ENUM_NAMES(Overflow)
 enum class TextAlign : int32_t { Automatic, Left, Center, Right }; // Automatic: from the pivot
-ENUM_NAMES(TextAlign, {TextAlign::Automatic, "Automatic"}, {TextAlign::Left, "Left"}, {TextAlign::Center, "Center"},
-           {TextAlign::Right, "Right"})
+ENUM_NAMES(TextAlign)
 enum class TextEffect : int32_t { None, Shadow, Outline };
-ENUM_NAMES(TextEffect, {TextEffect::None, "None"}, {TextEffect::Shadow, "Shadow"}, {TextEffect::Outline, "Outline"})
+ENUM_NAMES(TextEffect)
 
 class TextLabel : public Visual {
 public:
@@ -24,9 +22,7 @@ public:
     void SetText(std::string i_Text);
     int fontSize() const { return m_FontSize; }
     void SetFontSize(int i_Size) { Change(m_FontSize, i_Size); }
-    void SetFont(std::string i_Font) { Change(m_Font, std::move(i_Font)); }
     void SetOverflow(Overflow i_Overflow) { Change(m_Overflow, i_Overflow); }
-    void SetAlign(TextAlign i_Align) { Change(m_Align, i_Align); }
     void SetEffect(TextEffect i_Effect, const Color& i_Color) {
         Change(m_Effect, i_Effect);
         Change(m_EffectColor, i_Color);
@@ -72,7 +68,7 @@ private:
     }
     struct Letter {
         char32_t character;
-        float x; // in its line; like all widths here a part of the letters' size
+        float x = 0; // in its line; like all widths here a part of the letters' size
         Color32 color;
         bool bPlain; // ignores the tint
         int link;    // its number, or -1
@@ -82,6 +78,7 @@ private:
         float width;
         bool bEnded = false; // by the text itself
     };
+    struct Typesetting;
     void Relayout();
     void Layout() const;
     bool Break(int i_Pixels, float i_Width, float i_Height) const; // false when it does not fit

@@ -139,18 +139,21 @@ void CellGrid::FillFrame(const std::vector<SceneObject*>& i_Cells) {
 void CellGrid::Reposition() {
     auto cells = Cells();
     if (bFill && !cells.empty()) return FillFrame(cells);
-    int n = int(cells.size()), line = perLine > 0 ? perLine : std::max(n, 1);
-    bool bAcross = arrangement == Arrangement::Horizontal;
-    int most = std::min(n, line), lines = (n + line - 1) / std::max(line, 1);
-    Vector2 offset = PivotOffset(pivot);
-    float w = float((bAcross ? most : lines) - 1) * cellWidth, h = float((bAcross ? lines : most) - 1) * cellHeight;
-    for (int i = 0; i < n; ++i) {
-        const int missing = most - std::min(line, n - i / line * line); // a short line stands where the pivot is
-        const float along = float(i % line) + float(missing) * (bAcross ? offset.x : 1 - offset.y);
-        const float across = float(i / line), column = bAcross ? along : across, row = bAcross ? across : along;
+    const int count = int(cells.size());
+    const int line = perLine > 0 ? perLine : std::max(count, 1);
+    const int longest = std::min(count, line), lines = (count + line - 1) / line;
+    const bool bLinesGoRight = arrangement == Arrangement::Horizontal;
+    const int columns = bLinesGoRight ? longest : lines, rows = bLinesGoRight ? lines : longest;
+    const float fromLeft = PivotOffset(pivot).x, fromTop = 1 - PivotOffset(pivot).y; // parts of the whole
+    const float left = -float(columns - 1) * cellWidth * fromLeft;
+    const float top = float(rows - 1) * cellHeight * fromTop;
+    for (int i = 0; i < count; ++i) {
+        const int missing = longest - std::min(line, count - i / line * line); // a short line stands where the pivot is
+        const float along = float(i % line) + float(missing) * (bLinesGoRight ? fromLeft : fromTop);
+        const float across = float(i / line);
+        const float column = bLinesGoRight ? along : across, row = bLinesGoRight ? across : along;
         Transform& cell = cells[size_t(i)]->transform();
-        cell.SetLocalPosition(
-            {column * cellWidth - w * offset.x, -row * cellHeight + h * (1 - offset.y), cell.localPosition().z});
+        cell.SetLocalPosition({left + column * cellWidth, top - row * cellHeight, cell.localPosition().z});
     }
 }
 
@@ -229,13 +232,6 @@ void AnchorRect::Visit(Fields& v) {
 void AnchorRect::OnEnabled() {
     SetSizeDelta(m_SizeDelta);
     Visual::OnEnabled();
-}
-void AnchorRect::SetAnchors(const Vector2& i_Min, const Vector2& i_Max) {
-    leftAnchor.relative = i_Min.x;
-    bottomAnchor.relative = i_Min.y;
-    rightAnchor.relative = i_Max.x;
-    topAnchor.relative = i_Max.y;
-    SetSizeDelta(m_SizeDelta);
 }
 void AnchorRect::SetSizeDelta(const Vector2& i_Delta) {
     m_SizeDelta = i_Delta;

@@ -13,7 +13,7 @@ Bounds WidgetBounds(const Transform& i_Frame, const Transform& i_Content, bool i
 class CellGrid : public Component {
 public:
     enum class Arrangement : int32_t { Horizontal, Vertical }; // lines to the right, or downwards
-    ENUM_NAMES_FRIEND(Arrangement, {Arrangement::Horizontal, "Horizontal"}, {Arrangement::Vertical, "Vertical"})
+    ENUM_NAMES_FRIEND(Arrangement)
     Arrangement arrangement = Arrangement::Horizontal;
     int32_t perLine = 0; // 0: one line
     float cellWidth = 200, cellHeight = 200;
@@ -66,7 +66,6 @@ class AnchorRect : public Visual {
 public:
     Vector2 anchorMin() const { return {leftAnchor.relative, bottomAnchor.relative}; }
     Vector2 anchorMax() const { return {rightAnchor.relative, topAnchor.relative}; }
-    void SetAnchors(const Vector2& i_Min, const Vector2& i_Max);
     const Vector2& sizeDelta() const { return m_SizeDelta; }
     void SetSizeDelta(const Vector2& i_Delta);
     Rect rect() const; // in its own space
@@ -80,7 +79,8 @@ private:
     Vector2 m_SizeDelta;
 };
 
-class FitToContent : public Component { // a visual as large as what lies below a root
+// Makes its visual as large as what lies below a root.
+class FitToContent : public Component {
 public:
     Ref<Transform> root;
     Vector4 padding; // left, bottom, right, top

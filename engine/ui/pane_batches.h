@@ -1,4 +1,4 @@
-// What a pane keeps between frames to draw itself. Only the pane and its renderer look inside.
+// PaneBatches keeps what a pane needs between frames to draw itself. Only the pane and its renderer look inside.
 #pragma once
 
 #include "engine/render/gl.h"

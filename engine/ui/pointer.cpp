@@ -20,7 +20,7 @@ namespace {
 
 struct Finger {
     Touch touch;
-    Ref<SceneObject> pressed, dragged;
+    Ref<SceneObject> pressed;
     Vector2 start;
     bool bDragging = false, bSeen = false;
 };
@@ -100,9 +100,6 @@ Vector3 Pointer::WorldAt(Vector2 i_Pixel, const Box* i_Widget) {
     Stage* stage = i_Widget ? i_Widget->stage() : Stage::Current();
     return stage && stage->camera() ? stage->camera()->ScreenToWorld({i_Pixel, 0}) : Vector3(i_Pixel);
 }
-Camera* Pointer::eventCamera() {
-    return Stage::Current() ? Stage::Current()->camera() : nullptr;
-}
 
 SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
     struct Place { // what is drawn later is compared as larger
@@ -138,74 +135,102 @@ SceneObject* Pointer::HitAt(Vector2 i_Pixel) {
     return best ? &best->object() : nullptr;
 }
 
+// A mouse plays two fingers.
+static void AddMouse(std::vector<Touch>& io_Touches) {
+    for (const int button : {0, 1}) {
+        const bool bPressed = Input::IsMousePressed(button);
+        const bool bReleased = Input::IsMouseReleased(button);
+        if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
+        Touch touch{-1 - button, Input::mousePosition(), Input::mouseDelta(), TouchPhase::Moved};
+        if (bReleased) touch.phase = TouchPhase::Ended;
+        if (bPressed) touch.phase = TouchPhase::Began;
+        // On a slow machine the mouse may be elsewhere by now.
+        if (touch.phase != TouchPhase::Moved) touch.position = Input::MousePlaceOf(button, bPressed);
+        io_Touches.push_back(touch);
+    }
+}
+
+static Finger* FindFinger(int i_FingerId) {
+    std::vector<Finger>& fingers = ThePointer().fingers;
+    const auto found = std::ranges::find(fingers, i_FingerId, [](const Finger& f) { return f.touch.fingerId; });
+    return found == fingers.end() ? nullptr : &*found;
+}
+
+// Returns null if nobody saw it going down, or when a widget that heard of it made the pointer forget all fingers.
+static Finger* PutDown(const Touch& i_Touch) {
+    if (i_Touch.phase != TouchPhase::Began) return nullptr;
+    PointerState& state = ThePointer();
+    const Ref<SceneObject> hit = Pointer::bAllowed ? Pointer::HitAt(i_Touch.position) : nullptr;
+    state.fingers.push_back({.touch = i_Touch, .pressed = hit, .start = i_Touch.position});
+    state.selected = hit;
+    state.onAnyPress.Raise(hit.get(), true);
+    Tell(hit, [](PointerHandler& h) { h.OnPress(true); });
+    return FindFinger(i_Touch.fingerId);
+}
+
+static void Lift(const Finger& i_Finger) {
+    const Touch& touch = i_Finger.touch;
+    const SceneObject* hit = Pointer::bAllowed ? Pointer::HitAt(touch.position) : nullptr;
+    ThePointer().onAnyPress.Raise(i_Finger.pressed.get(), false);
+    Tell(i_Finger.pressed, [](PointerHandler& h) { h.OnPress(false); });
+    const bool bMayClick = touch.phase == TouchPhase::Ended && touch.fingerId >= -1; // not the right button
+    if (i_Finger.bDragging)
+        Tell(i_Finger.pressed, [](PointerHandler& h) { h.OnDragEnd(); });
+    else if (bMayClick && i_Finger.pressed && hit == i_Finger.pressed.get())
+        Tell(i_Finger.pressed, [](PointerHandler& h) { h.OnClick(); });
+}
+
+// The same finger as in the last frame, or one that has just been put down.
+static void Follow(const Touch& i_Touch, float i_UnitsAPixel) {
+    Finger* finger = FindFinger(i_Touch.fingerId);
+    if (!finger) finger = PutDown(i_Touch);
+    if (!finger) return;
+    finger->bSeen = true;
+    Vector2 moved = i_Touch.position - finger->touch.position;
+    finger->touch = i_Touch;
+    const Finger now = *finger; // whoever hears of it may make the pointer forget all fingers
+    const bool bBegins = !now.bDragging && Distance(i_Touch.position, now.start) > c_DragThreshold / i_UnitsAPixel;
+    if (bBegins) {
+        finger->bDragging = true;
+        Tell(now.pressed, [](PointerHandler& h) { h.OnDragStart(); });
+        moved = i_Touch.position - now.start;
+    }
+    if ((bBegins || now.bDragging) && moved != Vector2())
+        Tell(now.pressed, [&](PointerHandler& h) { h.OnDrag(moved * i_UnitsAPixel); });
+    if (i_Touch.phase < TouchPhase::Ended) return;
+    finger = FindFinger(i_Touch.fingerId);
+    if (!finger) return;
+    const Finger lifted = *finger;
+    std::erase_if(ThePointer().fingers, [&](const Finger& f) { return f.touch.fingerId == i_Touch.fingerId; });
+    Lift(lifted);
+}
+
+static void HoverAndScroll() {
+    PointerState& state = ThePointer();
+    const bool bMayHover = Pointer::bAllowed && !Window::IsMouseCaptured();
+    const Ref<SceneObject> over = bMayHover ? Pointer::HitAt(Input::mousePosition()) : nullptr;
+    if (over != state.hovered) {
+        Tell(std::exchange(state.hovered, over), [](PointerHandler& h) { h.OnHover(false); });
+        Tell(over, [](PointerHandler& h) { h.OnHover(true); });
+    }
+    if (Input::wheel() == 0) return;
+    for (SceneObject* o = over.get(); o; o = o->parent()) // goes up until somebody scrolls
+        Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
+}
+
 void Pointer::Update() {
     PointerState& state = ThePointer();
     static std::vector<Touch> touches;
     touches = Input::touches();
-    if (touches.empty() && !Window::IsMouseCaptured())
-        for (int button : {0, 1}) { // a mouse plays two fingers
-            bool bPressed = Input::IsMousePressed(button), bReleased = Input::IsMouseReleased(button);
-            if (!bPressed && !bReleased && !Input::IsMouseHeld(button)) continue;
-            // On a slow machine the mouse may be elsewhere by now.
-            const Vector2 place =
-                bPressed || bReleased ? Input::MousePlaceOf(button, bPressed) : Input::mousePosition();
-            touches.push_back({-1 - button, place, Input::mouseDelta(),
-                               bPressed    ? TouchPhase::Began
-                               : bReleased ? TouchPhase::Ended
-                                           : TouchPhase::Moved,
-                               1});
-        }
+    if (touches.empty() && !Window::IsMouseCaptured()) AddMouse(touches);
     for (Finger& finger : state.fingers) finger.bSeen = false;
-    float unit = Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1;
+    const float unitsAPixel = Stage::Current() ? 1 / Stage::Current()->pixelScale() : 1;
     for (const Touch& touch : touches) {
         state.current = touch;
-        auto it = std::find_if(state.fingers.begin(), state.fingers.end(),
-                               [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
-        if (it == state.fingers.end()) {
-            if (touch.phase != TouchPhase::Began) continue; // pressed before anybody looked
-            state.fingers.push_back({touch, {}, {}, touch.position, false, true});
-            it = state.fingers.end() - 1;
-            Ref<SceneObject> hit = bAllowed ? HitAt(touch.position) : nullptr;
-            it->pressed = hit;
-            state.selected = hit;
-            state.onAnyPress.Raise(hit.get(), true);
-            Tell(hit, [](PointerHandler& h) { h.OnPress(true); });
-            it = std::find_if(state.fingers.begin(), state.fingers.end(),
-                              [&](const Finger& f) { return f.touch.fingerId == touch.fingerId; });
-            if (it == state.fingers.end()) continue; // a handler made us forget
-        }
-        it->bSeen = true;
-        Vector2 moved = touch.position - it->touch.position;
-        it->touch = touch;
-        Ref<SceneObject> pressed = it->pressed;
-        if (!it->bDragging && Distance(touch.position, it->start) > c_DragThreshold / unit) {
-            it->bDragging = true;
-            Tell(pressed, [](PointerHandler& h) { h.OnDragStart(); });
-            moved = touch.position - it->start;
-        }
-        if (it->bDragging && moved != Vector2()) Tell(pressed, [&](PointerHandler& h) { h.OnDrag(moved * unit); });
-        if (touch.phase < TouchPhase::Ended) continue;
-        bool bDragged = it->bDragging;
-        state.fingers.erase(it);
-        SceneObject* hit = bAllowed ? HitAt(touch.position) : nullptr;
-        state.onAnyPress.Raise(pressed.get(), false);
-        Tell(pressed, [](PointerHandler& h) { h.OnPress(false); });
-        if (bDragged)
-            Tell(pressed, [](PointerHandler& h) { h.OnDragEnd(); });
-        else if (touch.phase == TouchPhase::Ended && pressed && hit == pressed.get() && touch.fingerId >= -1)
-            Tell(pressed, [](PointerHandler& h) { h.OnClick(); });
+        Follow(touch, unitsAPixel);
     }
     std::erase_if(state.fingers, [](const Finger& f) { return !f.bSeen; });
-    if (Input::touches().empty() && state.fingers.empty()) { // only a mouse can hover
-        Ref<SceneObject> over = bAllowed && !Window::IsMouseCaptured() ? HitAt(Input::mousePosition()) : nullptr;
-        if (over != state.hovered) {
-            Tell(std::exchange(state.hovered, over), [](PointerHandler& h) { h.OnHover(false); });
-            Tell(over, [](PointerHandler& h) { h.OnHover(true); });
-        }
-        if (Input::wheel() != 0) // goes up until somebody scrolls
-            for (SceneObject* o = over.get(); o; o = o->parent())
-                Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
-    }
+    if (Input::touches().empty() && state.fingers.empty()) HoverAndScroll(); // only a mouse can hover
     if (!Input::typedText().empty()) Tell(state.selected, [](PointerHandler& h) { h.OnText(Input::typedText()); });
     Input::UseTextInput(TakesText(state.selected));
 }

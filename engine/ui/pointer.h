@@ -1,5 +1,5 @@
-// Where the mouse or a finger meets the widgets. The topmost enabled touch area under it gets the events, as calls on the
-// components of its object; a release goes to the object that was pressed.
+// Pointer brings mouse and fingers to the widgets. The topmost enabled touch area under it gets the events, as calls on
+// the components of its object; a release goes to the object that was pressed.
 #pragma once
 
 #include "engine/input/input.h"
@@ -44,7 +44,7 @@ public:
     virtual bool TakesText() const { return false; }      // letters come only while such a one is selected
 };
 
-// The same as events, for code that is no component of the object.
+// Presses, clicks, hovering and the beginning of a drag as events, for code that is no component of the object.
 class PointerListener : public Component, public PointerHandler {
 public:
     static PointerListener* Get(SceneObject& i_Object); // or adds one, with a touch area when it has none
@@ -52,20 +52,15 @@ public:
     auto& onPress() { return m_OnPress.port(); }
     auto& onHover() { return m_OnHover.port(); }
     auto& onDragStart() { return m_OnDragStart.port(); }
-    auto& onDrag() { return m_OnDrag.port(); }
-    auto& onDragEnd() { return m_OnDragEnd.port(); }
 
     void OnClick() override { m_OnClick.Raise(object()); }
     void OnPress(bool i_bDown) override { m_OnPress.Raise(object(), i_bDown); }
     void OnHover(bool i_bOver) override { m_OnHover.Raise(object(), i_bOver); }
     void OnDragStart() override { m_OnDragStart.Raise(object()); }
-    void OnDrag(Vector2 i_Delta) override { m_OnDrag.Raise(object(), i_Delta); }
-    void OnDragEnd() override { m_OnDragEnd.Raise(object()); }
 
 private:
-    Event<SceneObject&> m_OnClick, m_OnDragStart, m_OnDragEnd;
+    Event<SceneObject&> m_OnClick, m_OnDragStart;
     Event<SceneObject&, bool> m_OnPress, m_OnHover;
-    Event<SceneObject&, Vector2> m_OnDrag;
 };
 
 class Pointer {
@@ -76,7 +71,6 @@ public:
     // During an event.
     static const Touch& currentTouch(); // a mouse is finger -1, its right button -2
     static Vector2 lastPosition();      // in pixels
-    static Camera* eventCamera();
     // At any time.
     static const Touch* FindTouch(int i_FingerId); // one that is still down, else none
     static SceneObject* selected();                // the last one pressed, or none

@@ -72,7 +72,6 @@ void ScrollArea::MoveRelative(const Vector2& i_Move) {
     transform().SetLocalPosition(transform().localPosition() + Vector3(i_Move));
     m_Pane->SetClipOffset(m_Pane->clipOffset() - i_Move);
     UpdateScrollbars();
-    m_OnScrolled.Raise();
 }
 
 Vector2 ScrollArea::Outside() const {

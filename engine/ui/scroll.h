@@ -8,11 +8,11 @@
 
 namespace engine {
 
-class ScrollArea : public Component, public PointerHandler { // on the object of a clipping pane
+// Scrolls the contents of a clipping pane; it stands on the object of that pane.
+class ScrollArea : public Component, public PointerHandler {
 public:
     enum class Movement : int32_t { Horizontal, Vertical, Both };
-    ENUM_NAMES_FRIEND(Movement, {Movement::Horizontal, "Horizontal"}, {Movement::Vertical, "Vertical"},
-                      {Movement::Both, "Both"})
+    ENUM_NAMES_FRIEND(Movement)
     Movement movement = Movement::Vertical;
     Pivot contentPivot = Pivot::TopLeft;
     bool bRestrict = true; // springs back inside
@@ -40,7 +40,6 @@ public:
         momentum = {}; // stays where it is now, even outside its bounds
     }
     void UpdateScrollbars();
-    auto& onScrolled() { return m_OnScrolled.port(); }
     auto& onDragStarted() { return m_OnDragStarted.port(); }
     auto& onDragFinished() { return m_OnDragFinished.port(); } // the hand let go; it may glide on
 
@@ -70,7 +69,7 @@ private:
     mutable Bounds m_Bounds;
     mutable bool m_bMeasured = false;
     bool m_bPressed = false, m_bFromBar = false, m_bLoose = false; // loose: a hand has moved it, and it may spring back
-    Event<> m_OnScrolled, m_OnDragStarted, m_OnDragFinished;
+    Event<> m_OnDragStarted, m_OnDragFinished;
 };
 
 // A drag on this object scrolls an area: rows, buttons and cards carry one.

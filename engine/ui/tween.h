@@ -12,7 +12,7 @@
 namespace engine {
 
 enum class TweenStyle : int32_t { Once, Loop, PingPong };
-ENUM_NAMES(TweenStyle, {TweenStyle::Once, "Once"}, {TweenStyle::Loop, "Loop"}, {TweenStyle::PingPong, "PingPong"})
+ENUM_NAMES(TweenStyle)
 
 // A list of callbacks that may be changed while it is raised.
 class EventList {
@@ -41,7 +41,6 @@ public:
     EventList onFinished;
 
     void PlayForward() { Play(true); }
-    void PlayReverse() { Play(false); }
     void Play(bool i_bForward);
     void ResetToBeginning();
     void Finish();                                         // at its end now, telling so
@@ -104,7 +103,8 @@ public:
 protected:
     void Apply(float i_Value, bool) override;
 };
-class TurnTween : public Tween { // Euler degrees, so that it can turn more than once
+// Turns a widget. It counts in Euler degrees, so that a widget can turn more than once.
+class TurnTween : public Tween {
 public:
     Vector3 from, to;
     static TurnTween* Begin(SceneObject& i_Object, float i_Duration, const Vector3& i_To);

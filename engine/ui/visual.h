@@ -48,7 +48,7 @@ struct Geometry { // four vertices a quad: bottom left, top left, top right, bot
 };
 
 enum class Aspect : int32_t { Free, ByWidth, ByHeight };
-ENUM_NAMES(Aspect, {Aspect::Free, "Free"}, {Aspect::ByWidth, "ByWidth"}, {Aspect::ByHeight, "ByHeight"})
+ENUM_NAMES(Aspect)
 
 class Visual : public Box {
 public:
@@ -81,7 +81,6 @@ public:
     // into its material: it gets an instance and a draw call of its own, and keeps them with what was written.
     void SetMaterial(std::shared_ptr<Material> i_Material); // none: the common one
     const std::shared_ptr<Material>& material() const { return m_Material; }
-    Material* ownMaterial() const { return m_OwnMaterial.get(); }
     auto& onBeforeDraw() {
         MarkAllChanged();
         return m_OnBeforeDraw.port();

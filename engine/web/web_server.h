@@ -22,7 +22,8 @@ struct MHD_Daemon;
 
 namespace engine {
 
-struct WebServerError : std::runtime_error { // the port is taken, or not ours to take
+// Thrown when the port is taken, or not ours to take.
+struct WebServerError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 

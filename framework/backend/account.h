@@ -36,8 +36,7 @@ struct ZoPlayFabTitleNews {
 };
 
 enum class ZoCloudScriptRevision : int32_t { Live = 0, Latest = 1, Specific = 2 };
-ENUM_NAMES(ZoCloudScriptRevision, {ZoCloudScriptRevision::Live, "Live"}, {ZoCloudScriptRevision::Latest, "Latest"},
-           {ZoCloudScriptRevision::Specific, "Specific"})
+ENUM_NAMES(ZoCloudScriptRevision)
 
 class ZoPlayFabManager : public ZoSingleton<ZoPlayFabManager> {
 public:

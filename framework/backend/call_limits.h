@@ -1,5 +1,5 @@
-// How fast the game may call the backend's functions, and how long it holds back after a failure. Numbers stand in the
-// document as texts.
+// These limits say how fast the game may call the backend's functions, and how long it holds back after a failure.
+// Numbers stand in the document as texts.
 #pragma once
 
 #include "framework/backend/documents.h"

@@ -1,5 +1,6 @@
-// How backend documents are read. Two families: Get reads a value stored in its own kind (a number as a number), Read one
-// stored as text. A missing key gives the default; so does a value of another kind for Get, while Read throws CastError.
+// These functions read values out of the backend's documents. Two families: Get reads a value stored in its own kind (a
+// number as a number), Read one stored as text. A missing key gives the default; so does a value of another kind for
+// Get, while Read throws CastError.
 #pragma once
 
 #include "engine/json/json.h"

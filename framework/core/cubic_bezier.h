@@ -42,7 +42,8 @@ private:
     float m_Length = 0;
 };
 
-class CubicBezierComponent : public Component { // one that lies in a scene
+// A bend that lies in a scene.
+class CubicBezierComponent : public Component {
 public:
     const CubicBezier& cubicBezier() const { return m_CubicBezier; }
     void SetCubicBezier(const CubicBezier& i_CubicBezier);

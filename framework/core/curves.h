@@ -1,4 +1,4 @@
-// What the game needs around authored curves: safe access to keys, areas, extremes, straightening, and CSV for looking at
+// These helpers work with authored curves: safe access to keys, areas, extremes, straightening, and CSV for looking at
 // them elsewhere.
 #pragma once
 
@@ -12,14 +12,16 @@
 
 namespace framework {
 
-class ZoFloatCurve : public SettingsAsset { // a curve that many share
+// A curve that many share, as an asset.
+class ZoFloatCurve : public SettingsAsset {
 public:
     Curve m_AnimationCurve{{{0, 0, 1, 1}, {1, 1, 1, 0}}};
     const Curve& animationCurve() const { return m_AnimationCurve; }
     void Visit(Fields& v) override;
 };
 
-struct ZoRuntimeFloatCurve { // a shared curve or one of its own
+// A field that takes a shared curve, or holds one of its own.
+struct ZoRuntimeFloatCurve {
     Ref<ZoFloatCurve> m_ExternalCurve;
     Curve m_Curve;
     bool m_ForceUseInternalCurve = false;

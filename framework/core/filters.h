@@ -11,7 +11,8 @@ inline float HalfLifeFactor(float i_DeltaTime, float i_HalfLife) {
     return i_HalfLife > 0 ? 1 - std::exp2(-i_DeltaTime / i_HalfLife) : 1;
 }
 
-class ZoFilteredFloat { // rises and falls with half-lives of their own
+// Follows a target; it rises and falls with half-lives of their own.
+class ZoFilteredFloat {
 public:
     explicit ZoFilteredFloat(float i_RaiseStepFactor = 0, float i_LowerStepFactor = 0)
         : m_RaiseStepFactor(i_RaiseStepFactor > 0 ? i_RaiseStepFactor : 0),
@@ -103,7 +104,7 @@ private:
 using ZoFilteredFloat2 = SpringFilter<float>;
 using ZoFilteredVector2 = SpringFilter<Vector3>;
 
-// Away from zero with one rate, back towards it with another.
+// Follows a stick: away from zero with one rate, back towards it with another.
 struct ZoInputRate {
     float m_RiseRate = 1, m_FallRate = 1; // units per second
     float InterpInputValue(float i_CurrentValue, float i_TargetValue, float i_DeltaTime) const {

@@ -7,7 +7,8 @@
 
 namespace framework {
 
-struct ZoLayer { // a layer as a field of settings
+// A layer as a field of settings.
+struct ZoLayer {
     int32_t m_LayerIndex = 0;
     uint32_t GetMask() const { return m_LayerIndex < 0 ? 0 : 1u << (m_LayerIndex % 32); }
     operator int32_t() const { return m_LayerIndex; }

@@ -80,7 +80,7 @@ protected:
 class ZoSplineAnimator : public Component {
 public:
     enum class StartMethod : int32_t { Percentage, Meter };
-    ENUM_NAMES_FRIEND(StartMethod, {StartMethod::Percentage, "Percentage"}, {StartMethod::Meter, "Meter"})
+    ENUM_NAMES_FRIEND(StartMethod)
 
     Ref<Transform> m_Target;
     Ref<ZoSplineComponent> m_Spline;

@@ -13,7 +13,8 @@
 
 namespace framework {
 
-class SimpleTimer { // 0 or less: no limit
+// Counts seconds down. A time of 0 or less is no limit.
+class SimpleTimer {
 public:
     using TimeEndedDelegate = std::function<void(SimpleTimer&)>;
     void Reset() { *this = SimpleTimer(); }
@@ -55,7 +56,8 @@ private:
     bool m_bStarted = false, m_bEnded = false;
 };
 
-class RealTimeTimer { // ends at a date; after Reset that date is the earliest there is
+// Ends at a date. After Reset that date is the earliest there is.
+class RealTimeTimer {
 public:
     using TimeEndedDelegate = std::function<void(RealTimeTimer&)>;
     void Reset() {

@@ -43,7 +43,8 @@ protected:
     void OnWritePosition(const Vector3& i_Position) override;
     void OnWriteRotation(const Quaternion& i_Rotation) override;
 };
-class RigidbodyTransformFollower : public ZoTransformFollower { // moves its body, so that what it meets is pushed
+// Follows a target by moving its own body, so that what it meets is pushed.
+class RigidbodyTransformFollower : public ZoTransformFollower {
 public:
     bool hasCollider() const;
 
@@ -57,7 +58,8 @@ private:
     Ref<Body> m_RigidbodyComponent;
 };
 
-class ZoCameraBoundsComponent : public Component { // keeps a flat camera inside a rectangle
+// Keeps a flat camera inside a rectangle.
+class ZoCameraBoundsComponent : public Component {
 public:
     Ref<Transform> upperLeft, bottomRight;
     float MinX = -10, MaxX = 10, MinY = -10, MaxY = 10;
@@ -68,7 +70,8 @@ protected:
     void OnLateUpdate() override;
 };
 
-class ZoFixedAspectRatio : public Component { // bars where the screen has another format
+// Keeps the format of a camera's picture, with bars where the screen has another one.
+class ZoFixedAspectRatio : public Component {
 public:
     void SetRatio(float i_Ratio) { m_TargetAspectRatio = i_Ratio; } // from the next change of the screen on
     void Visit(Fields& v) override;

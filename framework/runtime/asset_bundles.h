@@ -19,11 +19,10 @@ class WebRequest;
 namespace framework {
 
 enum class BundleRequestError : int32_t { None, InvalidURL, ManagerBusy, UnknownBundle, InternalError };
-ENUM_NAMES(BundleRequestError, {BundleRequestError::None, "None"}, {BundleRequestError::InvalidURL, "InvalidURL"},
-           {BundleRequestError::ManagerBusy, "ManagerBusy"}, {BundleRequestError::UnknownBundle, "UnknownBundle"},
-           {BundleRequestError::InternalError, "InternalError"})
+ENUM_NAMES(BundleRequestError)
 
-class AssetBundleRequestHandle { // names a request until that has ended; an empty one names nothing
+// Names a request until that has ended. An empty one names nothing.
+class AssetBundleRequestHandle {
 public:
     bool IsNull() const { return m_Request.expired(); }
     bool Cancel(); // its callbacks are not called any more; false when it has ended already

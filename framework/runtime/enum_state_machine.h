@@ -109,7 +109,7 @@ public:
             auto [it, bNew] = machine->m_StateLookup.emplace(name.value, std::make_unique<ZoEnumStateMapping>());
             if (!bNew) throw ArgumentError("two states share one value: " + std::string(name.name));
             it->second->state = name.value;
-            machine->m_StatesByName[name.name] = name.value;
+            machine->m_StatesByName[std::string(name.name)] = name.value;
         }
         for (const auto& handler : Owner::FsmHandlers())
             machine->Bind(

@@ -10,7 +10,8 @@
 
 namespace framework {
 
-class IZoGameSettingsImpl { // the null form: it stores nothing
+// Where the settings are stored. This one is the null form: it stores nothing.
+class IZoGameSettingsImpl {
 public:
     virtual ~IZoGameSettingsImpl() = default;
     virtual void Save() {}

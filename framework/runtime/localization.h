@@ -31,15 +31,7 @@ enum class SystemLanguage : int32_t { // what devices speak; the game knows thir
     Swedish,
     Unknown
 };
-ENUM_NAMES(SystemLanguage, {SystemLanguage::Chinese, "Chinese"}, {SystemLanguage::English, "English"},
-           {SystemLanguage::French, "French"}, {SystemLanguage::German, "German"},
-           {SystemLanguage::Indonesian, "Indonesian"}, {SystemLanguage::Italian, "Italian"},
-           {SystemLanguage::Japanese, "Japanese"}, {SystemLanguage::Korean, "Korean"},
-           {SystemLanguage::Polish, "Polish"}, {SystemLanguage::Portuguese, "Portuguese"},
-           {SystemLanguage::Russian, "Russian"}, {SystemLanguage::Spanish, "Spanish"},
-           {SystemLanguage::Turkish, "Turkish"}, {SystemLanguage::ChineseSimplified, "ChineseSimplified"},
-           {SystemLanguage::ChineseTraditional, "ChineseTraditional"}, {SystemLanguage::Dutch, "Dutch"},
-           {SystemLanguage::Swedish, "Swedish"}, {SystemLanguage::Unknown, "Unknown"})
+ENUM_NAMES(SystemLanguage)
 
 // The player's choice, else the device's language. ApplicationUtils of the game offers the same.
 struct ApplicationLanguage {

@@ -11,7 +11,7 @@ using namespace framework;
 
 namespace {
 enum class Phase : int32_t { None, Load, Play, End };
-ENUM_NAMES(Phase, {Phase::None, "None"}, {Phase::Load, "Load"}, {Phase::Play, "Play"}, {Phase::End, "End"})
+ENUM_NAMES(Phase)
 
 struct Session : ZoBaseCodeFSM<Phase, Session> {
     std::string said;

@@ -9,7 +9,8 @@
 
 namespace framework {
 
-class AutoDestroy : public Component { // its object ends by itself
+// Destroys its object after a time.
+class AutoDestroy : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -20,7 +21,8 @@ private:
     float m_DestroyTime = 5, m_Timer = 0; // s of the game's time
 };
 
-class InitialForce : public Component { // its body starts with a push along its own forward axis
+// Gives its body a push along its own forward axis when it starts.
+class InitialForce : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -31,7 +33,8 @@ private:
     float m_Force = 100; // an impulse: a body of 50 kg flies off at 2 m/s
 };
 
-class ParticlesPlayer : public Component { // sparks, with those below them, whenever this is enabled
+// Plays the particles of its object, and those below it, whenever it is enabled.
+class ParticlesPlayer : public Component {
 public:
     void Visit(Fields& v) override;
 

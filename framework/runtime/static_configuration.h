@@ -1,4 +1,4 @@
-// Where the game's content comes from: the address of every file that it fetches.
+// This configuration says where the game's content comes from: the address of every file that it fetches.
 #pragma once
 
 #include "engine/text/date_time.h"

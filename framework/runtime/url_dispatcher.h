@@ -56,8 +56,9 @@ struct ZoTextURLCall : ZoURLCall {
     std::function<void(Ref<RemoteText>)> m_OnSuccess;
 };
 
+// Keeps what was downloaded, in the order in which it came. Of one address the first counts.
 template <class T>
-class ZoCache { // in the order in which they came; the first of an address counts
+class ZoCache {
 public:
     struct Element {
         DateTime timestamp;

@@ -15,8 +15,7 @@
 namespace game {
 
 enum class HintPosition : int32_t { None, Top, Bottom, Left, Right }; // None: where there is room
-ENUM_NAMES(HintPosition, {HintPosition::None, "None"}, {HintPosition::Top, "Top"}, {HintPosition::Bottom, "Bottom"},
-           {HintPosition::Left, "Left"}, {HintPosition::Right, "Right"})
+ENUM_NAMES(HintPosition)
 
 // One way to mark a target.
 class UIElement_ClickHint : public Component {

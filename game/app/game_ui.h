@@ -1,4 +1,4 @@
-// What all screens share: the waiting sign, the lock on the player's hands, and the two plain popups.
+// UIGameUtility has what all screens share: the waiting sign, the lock on the player's hands, and the two plain popups.
 //
 //   m_Waiting = UIGameUtility::KeepActivityIndicator();      // shown as long as anybody keeps one
 //   m_Waiting = {};

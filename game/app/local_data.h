@@ -1,5 +1,5 @@
-// What this machine keeps for the game and can do without. The key to the account and, where the backend lives in the game,
-// the account itself are no such thing: they stay.
+// Local data are all that this machine keeps for the game and can do without. The key to the account and, where the
+// backend lives in the game, the account itself are no such thing: they stay.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -1,5 +1,5 @@
-// What crosses from the menu into a match and back, while the scenes between them come and go. The menu fills them before it
-// loads the match's scene and empties them afterwards; the results stay until they are collected.
+// These modules carry data from the menu into a match and back, while the scenes between them come and go. The menu
+// fills them before it loads the match's scene and empties them afterwards; the results stay until they are collected.
 //
 //   if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>()) module->gameModeId = "gm_koth";
 #pragma once
@@ -12,8 +12,9 @@
 
 namespace game {
 
+// What all of these have in common: once cleared it is as new.
 template <class Data>
-class DataModule : public ZoGameModule, public Data { // cleared it is as new
+class DataModule : public ZoGameModule, public Data {
 protected:
     void OnClear() override { static_cast<Data&>(*this) = Data(); }
 };
@@ -27,14 +28,16 @@ struct LastMatch {
 };
 class GameResultsModule final : public DataModule<LastMatch> {};
 
-struct GameServerInfo { // where the match is
+// Says where the match is.
+struct GameServerInfo {
     std::string serverIp;
     int32_t serverPort = 0;
     std::string playerSession; // proves who the player is: compared, never shown
 };
 class GameServerInfoModule final : public DataModule<GameServerInfo> {};
 
-struct LoadingGame { // back into a match that goes on
+// Says that the way leads back into a match that goes on.
+struct LoadingGame {
     bool bRejoiningGame = false, bReloadingGame = false;
 };
 class LoadingGameModule final : public DataModule<LoadingGame> {};
@@ -58,7 +61,8 @@ struct OfflineMatchTeams {
 };
 class OfflineMatchTeamsModule final : public DataModule<OfflineMatchTeams> {};
 
-struct RestartApp { // how the next start of the application goes
+// Says how the next start of the application goes.
+struct RestartApp {
     bool bClearLocalData = false, bShowRestartPopup = false;
 };
 class RestartAppModule final : public DataModule<RestartApp> {};

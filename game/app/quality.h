@@ -1,5 +1,5 @@
-// How much work goes into a picture: one of a few levels, and what the player wants otherwise. The levels are in
-// content/settings/quality. Without a choice the machine decides.
+// The quality decides how much work goes into a picture: one of a few levels, and what the player wants otherwise. The
+// levels are in content/settings/quality. Without a choice the machine decides.
 //
 //   Quality* quality = QualityController::qualityMain();
 //   quality->SetQualityLevelByIndex(0);
@@ -15,7 +15,8 @@
 
 namespace game {
 
-enum class FrameRateMode : int32_t { e30, e30_60, e60 }; // the second: 30 in the menu, 60 in a match
+// How many frames a second are drawn. The second one means 30 in the menu and 60 in a match.
+enum class FrameRateMode : int32_t { e30, e30_60, e60 };
 ENUM_NAMES(FrameRateMode, {FrameRateMode::e30, "30"}, {FrameRateMode::e30_60, "30_60"}, {FrameRateMode::e60, "60"})
 
 class QualityLevel : public SettingsAsset {

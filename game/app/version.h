@@ -1,4 +1,4 @@
-// Which game runs, against which data and for whom: the line that players read out when they report an error.
+// This line says which game runs, against which data and for whom. Players read it out when they report an error.
 #pragma once
 
 #include "game/common/namespace.h"

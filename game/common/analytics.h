@@ -1,4 +1,5 @@
-// What players do, told in words that can be counted: "MAINMENU:Battle:12". Who hears them is the service Analytics.
+// GA tells what players do, in words that can be counted: "MAINMENU:Battle:12". Who hears them is the service
+// Analytics.
 //
 //   GA::NewDesignEventMain({"PLANESLOT", "Buy", std::to_string(slot), std::to_string(level)});
 #pragma once

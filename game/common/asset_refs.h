@@ -1,4 +1,4 @@
-// Where the content of each thing of the game lies, by its id.
+// These functions say where the content of each thing of the game lies, by its id.
 #pragma once
 
 #include "framework/runtime/asset_ref.h"

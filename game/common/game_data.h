@@ -1,5 +1,5 @@
-// What is authored with the game and looked up by id: camera styles, modes, teams. A table of tables: the kind of thing names
-// a table, the thing's own id a row in it.
+// GameDataManager finds what is authored with the game by its id: camera styles, modes, teams. A table of tables: the
+// kind of thing names a table, the thing's own id a row in it.
 //
 //   GameDataManager::Get<CameraSetDataAsset>(GameData::AssetType::CAMERA_SETS, "fumk2")
 #pragma once

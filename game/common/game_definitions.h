@@ -12,8 +12,7 @@ namespace game {
 
 enum class CurrencyType : int32_t { None, Premium, Soft };
 enum class FlightInputMethod : int32_t { Accelerometer, VirtualJoystick, Trackpad };
-ENUM_NAMES(FlightInputMethod, {FlightInputMethod::Accelerometer, "Accelerometer"},
-           {FlightInputMethod::VirtualJoystick, "VirtualJoystick"}, {FlightInputMethod::Trackpad, "Trackpad"})
+ENUM_NAMES(FlightInputMethod)
 
 enum class GameScene : int32_t {
     Client_PreWarm,

@@ -1,5 +1,5 @@
-// Between the devices and the game: actions by name, the touches of every frame since somebody last looked, the layout of
-// the controls, and how the device lies in the hands.
+// GameInput stands between the devices and the game: actions by name, the touches of every frame since somebody last
+// looked, the layout of the controls, and how the device lies in the hands.
 #pragma once
 
 #include "engine/input/input.h"

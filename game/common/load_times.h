@@ -1,4 +1,4 @@
-// How long the parts of a start have taken, until somebody who counts them takes them.
+// LoadTimes keeps how long the parts of a start have taken, until somebody who counts them takes them.
 //
 //   LoadTimes::Detail playerData(100);          // to the end of the block
 #pragma once

@@ -1,4 +1,4 @@
-// What the game measures in metres, kilometres an hour and kilograms, as the player wants to read it: metric or imperial.
+// These functions write lengths, speeds and weights as the player wants to read them: metric or imperial.
 //
 //   UnitConversionUtils::GetSpeedKmHString(380, true, "F0");         // "380 km/h", or "205 kn"
 #pragma once

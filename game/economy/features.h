@@ -1,5 +1,5 @@
-// Which features are open to the player, and what is missing for the others. The title data says for each how far one must
-// have come to see it and to use it.
+// These rules say which features are open to the player, and what is missing for the others. The title data says for
+// each how far one must have come to see it and to use it.
 //
 //   if (FeaturesFlagsUtility::IsEnabled(Feature::Consumables)) ...
 //   FeatureState state = FeaturesFlagsUtility::ComputeState(Feature::ChestsShop);
@@ -14,56 +14,42 @@
 
 namespace game {
 
-// clang-format off
-#define GAME_FEATURES(X) \
-    X(Unknown) \
-    X(Traits) \
-    X(RetentionCalendar) \
-    X(Squadrons) \
-    X(Consumables) \
-    X(WheelOfFortune) \
-    X(MilestoneEvents) \
-    X(TradeShop) \
-    X(Offers) \
-    X(ChestsShop) \
-    X(SilverShop) \
-    X(Vip) \
-    X(DailyTasks) \
-    X(Achievements) \
-    X(BattlePass) \
-    X(FameShop) \
-    X(SkillTrees) \
-    X(RedDots) \
-    X(RedDots_BattleReward) \
-    X(RedDots_Tasks) \
-    X(RedDots_DailyTaskReward) \
-    X(RedDots_Chests) \
-    X(RedDots_ShopChests) \
-    X(RedDots_BattleChestsBonuses) \
-    X(RedDots_BattlePassTasks) \
-    X(RedDots_WheelOfFortuneSpin) \
-    X(RedDots_SkillBattleRewards) \
-    X(Profile) \
-    X(Inbox) \
-    X(Leagues) \
-    X(Paints) \
-    X(Salvage) \
-    X(Masteries)
-// clang-format on
-
 enum class Feature : int32_t {
-#define X(name) name,
-    GAME_FEATURES(X)
-#undef X
+    Unknown,
+    Traits,
+    RetentionCalendar,
+    Squadrons,
+    Consumables,
+    WheelOfFortune,
+    MilestoneEvents,
+    TradeShop,
+    Offers,
+    ChestsShop,
+    SilverShop,
+    Vip,
+    DailyTasks,
+    Achievements,
+    BattlePass,
+    FameShop,
+    SkillTrees,
+    RedDots,
+    RedDots_BattleReward,
+    RedDots_Tasks,
+    RedDots_DailyTaskReward,
+    RedDots_Chests,
+    RedDots_ShopChests,
+    RedDots_BattleChestsBonuses,
+    RedDots_BattlePassTasks,
+    RedDots_WheelOfFortuneSpin,
+    RedDots_SkillBattleRewards,
+    Profile,
+    Inbox,
+    Leagues,
+    Paints,
+    Salvage,
+    Masteries,
 };
-inline std::span<const EnumName> EnumNames(Feature) {
-    static constexpr EnumName names[] = {
-#define X(name) {Feature::name, #name},
-        GAME_FEATURES(X)
-#undef X
-    };
-    return names;
-}
+ENUM_NAMES(Feature)
 namespace FeatureName {
 std::string LocalizedNameOf(Feature i_Feature);
 }

@@ -1,6 +1,7 @@
-// What the rules of the economy read and change: the player's documents, balances and figures, and the title data. The backend
-// has one inside its transaction, where rules decide and change. The running game has one that is live: screens ask the same
-// rules what can be had and what it costs, and never change anything by them, since the backend's answer brings what is new.
+// PlayerState is all that the rules of the economy read and change: the player's documents, balances and figures, and
+// the title data. The backend has one inside its transaction, where rules decide and change. The running game has one
+// that is live: screens ask the same rules what can be had and what it costs, and never change anything by them, since
+// the backend's answer brings what is new.
 //
 //   void Workshop::Upgrade(const ItemPlace& i_Item, int i_Level, PlayerState& p) {
 //       p.Get<PUD_AircraftCurrencies>().Change([&](auto& o) { ... });

@@ -1,5 +1,5 @@
-// What runs for this player: the latest word of the backend about passes, events and wars. Screens read it; the menu refreshes it
-// when the next change is due, or when something has opened that may have begun.
+// Activities keeps what runs for this player: the latest word of the backend about passes, events and wars. Screens
+// read it; the menu refreshes it when the next change is due, or when something has opened that may have begun.
 //
 //   const Activities& activities = ApplicationContext::userMain()->activities();
 //   if (const Activity* pass = activities.Running(ActivityType::BattlePass)) ShowTimeLeft(*pass->currentStateEnd);

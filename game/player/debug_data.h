@@ -1,5 +1,5 @@
-// What a developer has ordered for his next matches at home: where they are flown, and who flies along and against him. It lasts
-// until the game starts anew.
+// DebugData is what a developer has ordered for his next matches at home: where they are flown, and who flies along and
+// against him. It lasts until the game starts anew.
 //
 //   DebugData& order = DebugData::Get();
 //   order.opponents[0] = {.aircraft = "spmk5b", .level = "Max", .count = "3"};     // three of them bring one, at its best

@@ -23,10 +23,7 @@ enum class BeNotificationType : int32_t {
     AcesChanged,
     PublicProfileChanged,
 };
-ENUM_NAMES(BeNotificationType, {BeNotificationType::None, "None"}, {BeNotificationType::AvatarChanged, "AvatarChanged"},
-           {BeNotificationType::EquipsChanged, "EquipsChanged"}, {BeNotificationType::HangarChanged, "HangarChanged"},
-           {BeNotificationType::SkinsChanged, "SkinsChanged"}, {BeNotificationType::AcesChanged, "AcesChanged"},
-           {BeNotificationType::PublicProfileChanged, "PublicProfileChanged"})
+ENUM_NAMES(BeNotificationType)
 
 struct BeNotification {
     int64_t notificationId = 0;

@@ -1,5 +1,5 @@
-// What is new to the player: aircraft that have just become his, and paints he has won. Each is kept for himself alone. Whoever
-// brings his account along to a machine knows all that he owns.
+// Novelties knows what is new to the player: aircraft that have just become his, and paints he has won. Each is kept
+// for himself alone. Whoever brings his account along to a machine knows all that he owns.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -1,5 +1,5 @@
-// When the backend is away for maintenance: it says so once, in an answer, and the game need not ask again before it begins
-// something that could not be finished.
+// SessionData knows when the backend is away for maintenance: it says so once, in an answer, and the game need not ask
+// again before it begins something that could not be finished.
 #pragma once
 
 #include "engine/json/json.h"

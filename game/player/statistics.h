@@ -1,4 +1,5 @@
-// How far the player has come: experience and level, matches and wins, what the last matches were like.
+// These classes know how far the player has come: experience and level, matches and wins, what the last matches were
+// like.
 #pragma once
 
 #include "game/userdata/entry.h"

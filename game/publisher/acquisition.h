@@ -1,5 +1,5 @@
-// What tells a publisher which of his invitations bring players who stay: registrations, logins, purchases and films. They go to the
-// service "attribution" under the names that such services know.
+// UserAcquisition tells a publisher which of his invitations bring players who stay: registrations, logins, purchases
+// and films. They go to the service "attribution" under the names that such services know.
 #pragma once
 
 #include "engine/json/json.h"

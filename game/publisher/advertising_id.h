@@ -1,5 +1,5 @@
-// Under which number advertisers know this machine. A desktop has none, and then nothing is told; who brings one is asked whether the
-// player allows it.
+// The advertising id is the number under which advertisers know this machine. A desktop has none, and then nothing is
+// told; who brings one is asked whether the player allows it.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -39,7 +39,8 @@ private:
     RoutineHandle m_Shown, m_Fetching;
 };
 
-class PromotionIcon : public Component, public PointerHandler { // short: a click; long: it is pushed aside
+// The icon. A short press opens the other game, a long one lets the player push it aside.
+class PromotionIcon : public Component, public PointerHandler {
 public:
     void OnPress(bool i_bDown) override;
     void OnDrag(Vector2 i_Delta) override;

@@ -15,7 +15,8 @@ namespace game {
 enum class PlayerAction : int32_t { None, EnterMainMenu, EnterGame, StartBuyingOffer, EndBuyingOffer };
 enum class PlayerStatus : int32_t { Unknown = 0, Available = 1, InGame = 4, Busy = 5 };
 
-struct ServicesLine { // to the server
+// The line to the server.
+struct ServicesLine {
     virtual ~ServicesLine() = default;
     virtual bool IsConnected() const { return false; }
     virtual void Connect(const std::string& i_Player) { (void)i_Player; } // onConnected or nothing
@@ -26,10 +27,12 @@ struct ServicesLine { // to the server
     Event<const std::string&> onOffers; // what the backend's function for offers would have answered
 };
 
-struct OffersRefreshed { // over the hub
+// Told over the hub when offers have changed.
+struct OffersRefreshed {
     Json offers;
 };
-struct UpdateRevision { // the backend runs other functions from now on
+// Told when the backend runs other functions from now on.
+struct UpdateRevision {
     int32_t revision = 0;
 };
 

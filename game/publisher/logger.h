@@ -1,5 +1,5 @@
-// What the game says, kept as a file beside the player's things, where whoever helps him can read it. Lines are written as
-// they come, since a game that was killed must leave its log, too. The newest ten files stay.
+// The logger keeps what the game says as a file beside the player's things, where whoever helps him can read it. Lines
+// are written as they come, since a game that was killed must leave its log, too. The newest ten files stay.
 //
 // content/Debug/LoggerConfig says where and how much, and airgame.ini beside the game may say otherwise:
 //

@@ -1,5 +1,5 @@
-// What the game tells a player who has another window in front: that a match was found, that a chest is ready. Who looks at the game
-// sees it there.
+// Notifications tell a player who has another window in front: that a match was found, that a chest is ready. Who looks
+// at the game sees it there.
 //
 //   NotificationUtility::Tell("match_found");       // now; its texts are "local_notification_match_found_title" and "..._text"
 //

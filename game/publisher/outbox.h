@@ -1,6 +1,6 @@
-// What is to reach a publisher's services, whatever happens to the line or to the game. A message is on disk before Send returns,
-// and gone after the answer. To each service one leaves at a time, in their order. Each carries an id that every attempt repeats, so the
-// receiver can drop what comes twice.
+// The outbox brings messages to a publisher's services, whatever happens to the line or to the game. A message is on
+// disk before Send returns, and gone after the answer. To each service one leaves at a time, in their order. Each
+// carries an id that every attempt repeats, so the receiver can drop what comes twice.
 //
 //   Outbox::Send("tracking", Json::Object({{"method", "trackEvent"}, {"params", ...}}));
 //

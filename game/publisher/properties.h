@@ -1,5 +1,5 @@
-// What a publisher's service has computed about this player, such as what he has paid: asked once after each login, and kept for
-// whoever wants to know. Nobody waits for it, and without an answer all is 0.
+// These properties are what a publisher's service has computed about this player, such as what he has paid: asked once
+// after each login, and kept for whoever wants to know. Nobody waits for it, and without an answer all is 0.
 #pragma once
 
 #include "framework/runtime/singleton.h"

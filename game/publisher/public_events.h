@@ -17,7 +17,8 @@ void SendTrackingStatus(); // that the player lets himself be counted, or not
 
 } // namespace PublicEvents
 
-class PublisherAnalytics : public Analytics { // what the game counts, beside the log to the publisher
+// Tells the publisher what the game counts, beside the log.
+class PublisherAnalytics : public Analytics {
 public:
     void Event(const std::string& i_Name, const Json& i_Values) override;
     void Purchase(const std::string& i_ProductId, double i_Price, const std::string& i_Currency) override;

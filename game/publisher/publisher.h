@@ -1,5 +1,5 @@
-// What a publisher may hear of a player, and where his services are: content/settings/publisher.xml, with all addresses empty.
-// Then there is nothing to ask, and nothing is kept or sent.
+// Publisher says what a publisher may hear of a player, and where his services are: content/settings/publisher.xml,
+// with all addresses empty. Then there is nothing to ask, and nothing is kept or sent.
 //
 //   if (const auto* tracking = Publisher::Get("tracking")) Web::Post(tracking->url, ...);     // none: stay silent
 //

@@ -1,5 +1,5 @@
-// Why the backend refuses something, by the name that travels. These are the rules that many features share; one that belongs to
-// a feature stands in the header of that feature, like this:
+// A broken rule says why the backend refuses something, by the name that travels. These are the rules that many
+// features share; one that belongs to a feature stands in the header of that feature, like this:
 //
 //   namespace BrokenRules {
 //   inline constexpr const char* WheelEventInactive = "WheelEventInactiveException";

@@ -1,5 +1,5 @@
-// What every function of the backend answers: how it went, its result, a broken rule of the game, and a few lines for the
-// log. Client and backend use the same record.
+// Every function of the backend answers with this record: how it went, its result, a broken rule of the game, and a few
+// lines for the log. Client and backend use the same record.
 #pragma once
 
 #include "engine/json/json.h"
@@ -21,9 +21,9 @@ struct CloudScriptException {
 };
 
 enum class BeNotificationStatus : int32_t { Pending, Ack, Rejected };
-ENUM_NAMES(BeNotificationStatus, {BeNotificationStatus::Pending, "Pending"}, {BeNotificationStatus::Ack, "Ack"},
-           {BeNotificationStatus::Rejected, "Rejected"})
-struct BeNotificationResult { // the backend's word on a small choice that the player made
+ENUM_NAMES(BeNotificationStatus)
+// The backend's word on a small choice that the player made.
+struct BeNotificationResult {
     int64_t notificationId = 0;
     BeNotificationStatus notificationStatus = BeNotificationStatus::Pending;
     void Visit(Fields& v);

@@ -1,5 +1,5 @@
-// What a player, or one of the player's aircraft, achieved in a match. The same record is counted live, sent to who joins
-// late, shown on the scoreboard and written into the results.
+// CombatCounts is what a player, or one of the player's aircraft, achieved in a match. The same record is counted live,
+// sent to who joins late, shown on the scoreboard and written into the results.
 #pragma once
 
 #include "game/common/namespace.h"

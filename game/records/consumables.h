@@ -46,7 +46,8 @@ private:
     std::array<T, size_t(ConsumableType::Count)> m_Values{};
 };
 
-struct ActiveConsumables : ForEachConsumable<bool> { // switched on for the next match, or in effect in this one
+// Which kinds are switched on for the next match, or in effect in this one.
+struct ActiveConsumables : ForEachConsumable<bool> {
     using ForEachConsumable::Visit;
     void Visit(Fields& v) { Visit(v, &ConsumableKind::active); }
     bool operator==(const ActiveConsumables&) const = default;

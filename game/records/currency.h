@@ -1,5 +1,6 @@
-// What one pays with. Documents and answers spell the same money in three ways ("VCP" in a price, "vcp" in a reward and in a
-// report, "CP" among the balances) and go on doing so; whoever reads one of them makes a Currency of it, and code compares those.
+// A Currency is what one pays with. Documents and answers spell the same money in three ways ("VCP" in a price, "vcp"
+// in a reward and in a report, "CP" among the balances) and go on doing so; whoever reads one of them makes a Currency
+// of it, and code compares those.
 //
 //   const Price price{Currency::Gold, 120};
 //   if (reward.currency() == Currency::Silver) ...

@@ -1,4 +1,5 @@
-// How far a player must have come for something: a feature, a slot of the hangar, the icon of the tech tree.
+// FeatureConditions say how far a player must have come for something: a feature, a slot of the hangar, the icon of the
+// tech tree.
 #pragma once
 
 #include "game/common/namespace.h"
@@ -12,7 +13,8 @@ class Fields;
 
 namespace game {
 
-struct FeatureConditions { // all 0: for everybody
+// What is asked for. All 0 is open to everybody.
+struct FeatureConditions {
     int32_t minTier = 0, minLevel = 0, minPlayedBattles = 0, minWonBattles = 0;
     void Combine(const FeatureConditions& i_Other) { // both must hold
         minTier = std::max(minTier, i_Other.minTier);
@@ -24,7 +26,8 @@ struct FeatureConditions { // all 0: for everybody
     bool operator==(const FeatureConditions&) const = default;
 };
 
-struct FeatureUserState { // how far the player has come
+// How far the player has come.
+struct FeatureUserState {
     int32_t highestUnlockedTier = 0, level = 0, numPlayedBattles = 0, numWonBattles = 0;
     bool operator==(const FeatureUserState&) const = default;
 };

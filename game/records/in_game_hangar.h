@@ -1,5 +1,5 @@
-// What a participant brings into a match: the aircraft with their equipment, and the bonuses of the account. Filled
-// before the match, carried to everybody, and read from then on.
+// InGameHangar is what a participant brings into a match: the aircraft with their equipment, and the bonuses of the
+// account. Filled before the match, carried to everybody, and read from then on.
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -54,7 +54,8 @@ struct InGameAircraft {
     bool operator==(const InGameAircraft&) const = default;
 };
 
-struct InGameHangar { // the place in the list is the hangar slot
+// The aircraft of a participant. The place in the list is the hangar slot.
+struct InGameHangar {
     std::vector<InGameAircraft> aircrafts;
     const InGameAircraft* GetAircraftByIndex(int i_Index) const {
         return i_Index < 0 || i_Index >= int(aircrafts.size()) ? nullptr : &aircrafts[size_t(i_Index)];
@@ -65,7 +66,7 @@ struct InGameHangar { // the place in the list is the hangar slot
 
 struct InGameActiveModifier {
     enum class Source : int32_t { Unknown, VIP };
-    ENUM_NAMES_FRIEND(Source, {Source::Unknown, "Unknown"}, {Source::VIP, "VIP"})
+    ENUM_NAMES_FRIEND(Source)
 
     std::string modifierId;
     DateTime startDateTimeUtc, endDateTimeUtc;

@@ -1,5 +1,5 @@
-// How a match ended, and what everybody in it achieved. The side that decides fills it once and the backend pays by it; each
-// client fills its own for the summary.
+// GameModeResults say how a match ended, and what everybody in it achieved. The side that decides fills it once and the
+// backend pays by it; each client fills its own for the summary.
 //
 //   results.winnerTeamName = "west";
 //   results.GetOrAddTeam("west").GetOrAddPlayer(playerId).counts.destroyedAircrafts = 3;

@@ -1,4 +1,4 @@
-// What is authored for each mode of the game and for each side of a match, as rows of the game data.
+// These assets hold what is authored for each mode of the game and for each side of a match, as rows of the game data.
 #pragma once
 
 #include "engine/math/shapes.h"
@@ -7,7 +7,8 @@
 
 namespace game {
 
-class GameModeDataAsset : public GameDataAsset { // found by the mode's asset key: "GM_DOGFIGHT"
+// How a mode looks. It is found by the mode's asset key: "GM_DOGFIGHT".
+class GameModeDataAsset : public GameDataAsset {
 public:
     const std::string& gameModePrefab() const { return m_GameModePrefab; } // of the networked object "game_mode"
     int startDelay() const { return m_StartDelay; } // s between "everybody is there" and the start
@@ -23,7 +24,8 @@ private:
     ZoClassTypeReference m_MapsTableType;
 };
 
-class TeamInfoDataAsset : public GameDataAsset { // "PlayerTeam" and "OpponentTeam": by the player's eyes, not by name
+// How a side of a match looks: "PlayerTeam" and "OpponentTeam", by the player's eyes and not by the team's name.
+class TeamInfoDataAsset : public GameDataAsset {
 public:
     const Color& mainColor() const { return m_MainColor; }
     int secondaryColorCount() const { return int(m_SecondaryColors.size()); }

@@ -1,4 +1,5 @@
-// What the pilots of the game are called, from content/population. A name could be a player's: it keeps the same rule.
+// PilotNames says what the pilots of the game are called, from content/population. A name could be a player's: it keeps
+// the same rule.
 //
 //   std::string name = PilotNames::Shared().NameOf(7);
 #pragma once

@@ -1,4 +1,4 @@
-// What others see of a player wherever he appears in a list: tables, squadrons, requests, profiles.
+// PlayerInfo is what others see of a player wherever he appears in a list: tables, squadrons, requests, profiles.
 #pragma once
 
 #include "engine/text/date_time.h"

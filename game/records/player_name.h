@@ -1,4 +1,5 @@
-// What a player may call himself. The game cleans what is typed by it, and the backend accepts nothing else.
+// These rules say what a player may call himself. The game cleans what is typed by it, and the backend accepts nothing
+// else.
 #pragma once
 
 #include "game/common/namespace.h"

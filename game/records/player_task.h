@@ -15,7 +15,8 @@ class Fields;
 
 namespace game {
 
-struct PlayerTaskState {  // how far the player is
+// How far the player is with a task.
+struct PlayerTaskState {
     std::string id;       // of the task
     int32_t progress = 0; // towards the next completion, or the best result so far
     int32_t completions = 0;

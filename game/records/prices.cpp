@@ -6,8 +6,7 @@
 namespace game {
 
 enum class StoredType : int32_t { None, Currency, Fame, SkillToken };
-ENUM_NAMES(StoredType, {StoredType::None, "None"}, {StoredType::Currency, "Currency"}, {StoredType::Fame, "Fame"},
-           {StoredType::SkillToken, "SkillToken"})
+ENUM_NAMES(StoredType)
 
 static Currency Stored(StoredType i_Type, const std::string& i_Id) {
     int32_t tier = -1;

@@ -1,4 +1,4 @@
-// What things cost, and the balances that the backend reports.
+// A Price says what something costs; beside it stand the balances that the backend reports.
 #pragma once
 
 #include "game/records/currency.h"
@@ -12,7 +12,8 @@ class Json;
 
 namespace game {
 
-struct Price { // stored as a type, an id and an amount
+// What something costs. It is stored as a type, an id and an amount.
+struct Price {
     Currency currency;
     int32_t amount = 0;
 

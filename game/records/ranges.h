@@ -11,7 +11,8 @@ class Json;
 
 namespace game {
 
-class DateRange { // dates as written, without a zone
+// A period between two dates as they are written, without a zone.
+class DateRange {
 public:
     DateTime fromDate, toDate;
 

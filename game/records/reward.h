@@ -31,16 +31,7 @@ struct Reward {
         RandomSkillTokens,
         SpecificSkillToken,
     };
-    ENUM_NAMES_FRIEND(Type, {Type::None, "None"}, {Type::Currency, "Currency"}, {Type::Vip, "Vip"},
-                      {Type::Consumable, "Consumable"}, {Type::AircraftToken, "AircraftToken"},
-                      {Type::RandomAircraftCards, "RandomAircraftCards"},
-                      {Type::SpecificAircraftCard, "SpecificAircraftCard"},
-                      {Type::RandomAircraftBlueprints, "RandomAircraftBlueprints"},
-                      {Type::SpecificAircraftBlueprint, "SpecificAircraftBlueprint"}, {Type::Chest, "Chest"},
-                      {Type::Dummy, "Dummy"}, {Type::AircraftSkin, "AircraftSkin"}, {Type::Random, "Random"},
-                      {Type::PremiumBattlePass, "PremiumBattlePass"},
-                      {Type::ExtendedPremiumBattlePass, "ExtendedPremiumBattlePass"}, {Type::Avatar, "Avatar"},
-                      {Type::RandomSkillTokens, "RandomSkillTokens"}, {Type::SpecificSkillToken, "SpecificSkillToken"})
+    ENUM_NAMES_FRIEND(Type)
     enum class SourceType : int32_t {
         Unknown,
         Battle,
@@ -59,15 +50,7 @@ struct Reward {
         TradeShopBattleReward,
         Socials,
     };
-    ENUM_NAMES_FRIEND(SourceType, {SourceType::Unknown, "Unknown"}, {SourceType::Battle, "Battle"},
-                      {SourceType::BattleChest, "BattleChest"}, {SourceType::GiftCode, "GiftCode"},
-                      {SourceType::Leagues, "Leagues"}, {SourceType::Offers, "Offers"}, {SourceType::Shop, "Shop"},
-                      {SourceType::MilestoneEvent, "MilestoneEvent"},
-                      {SourceType::MilestoneEventLeaderboard, "MilestoneEventLeaderboard"},
-                      {SourceType::Ferrow, "Ferrow"}, {SourceType::LeagueSeasonLeaderboard, "LeagueSeasonLeaderboard"},
-                      {SourceType::SquadronChest, "SquadronChest"}, {SourceType::ChestAdsBonus, "ChestAdsBonus"},
-                      {SourceType::WheelOfFortune, "WheelOfFortune"},
-                      {SourceType::TradeShopBattleReward, "TradeShopBattleReward"}, {SourceType::Socials, "Socials"})
+    ENUM_NAMES_FRIEND(SourceType)
 
     struct Source {
         SourceType type = SourceType::Unknown;

@@ -1,5 +1,5 @@
-// What makes one aircraft or unit of a match differ from another of the same template. It travels as the one parameter
-// of its instantiation, and is read when the object wakes on the network.
+// EntitySpawnData makes one aircraft or unit of a match differ from another of the same template. It travels as the one
+// parameter of its instantiation, and is read when the object wakes on the network.
 #pragma once
 
 #include "engine/udp/wire_values.h"

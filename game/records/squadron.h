@@ -10,8 +10,9 @@
 
 namespace game {
 
-enum class SquadronAccessType : int32_t { Open, Closed }; // a closed one is asked, and its leaders decide
-ENUM_NAMES(SquadronAccessType, {SquadronAccessType::Open, "Open"}, {SquadronAccessType::Closed, "Closed"})
+// Who may come in. A closed squadron is asked, and its leaders decide.
+enum class SquadronAccessType : int32_t { Open, Closed };
+ENUM_NAMES(SquadronAccessType)
 
 struct SquadronId {
     static constexpr int32_t invalidId = -1;
@@ -32,7 +33,8 @@ inline constexpr const char *KickedFromSquadron = "KickedFromSquadronException",
 bool IsOutOfSquadron(const std::string& i_Rule);
 } // namespace BrokenRules
 
-struct SquadronConfig { // what its leaders choose
+// What the leaders of a squadron choose.
+struct SquadronConfig {
     std::string badgeId, name, description, countryCode;
     int32_t requiredTrophies = 0;
     SquadronAccessType type = SquadronAccessType::Open;
@@ -54,7 +56,8 @@ struct SquadronBasicInfo {
     bool operator==(const SquadronBasicInfo&) const = default;
 };
 
-struct SquadronMinimalInfo { // on the profile of one of its people
+// A squadron on the profile of one of its people.
+struct SquadronMinimalInfo {
     int32_t id = SquadronId::invalidId;
     std::string name, countryCode, badgeId;
     SquadronRole role = SquadronRole::None;
@@ -72,8 +75,7 @@ struct SquadronJoinRequest {
 // Where the squadron stands among those that it competes with for a season of wars.
 struct SquadronWarSeasonLadderEntry {
     enum class MovementState : int32_t { Demote = -1, Stay = 0, Promote = 1 }; // if the season ended now
-    ENUM_NAMES_FRIEND(MovementState, {MovementState::Demote, "Demote"}, {MovementState::Stay, "Stay"},
-                      {MovementState::Promote, "Promote"})
+    ENUM_NAMES_FRIEND(MovementState)
     MovementState movementState = MovementState::Stay;
     SquadronBasicInfo basicInfo;
     int32_t warWins = 0, warTargets = 0, warPointsSum = 0;
@@ -86,7 +88,8 @@ struct SquadronWarSeasonLadder {
     void Visit(Fields& v);
 };
 
-struct SquadronInfo { // a part that is absent is none of this player's business, or does not exist now
+// All of a squadron. A part that is absent is none of this player's business, or does not exist now.
+struct SquadronInfo {
     std::optional<SquadronBasicInfo> basicInfo;
     std::optional<std::vector<SquadronMemberInfo>> members;
     bool bRequestSent = false; // the player waits for an answer of its leaders

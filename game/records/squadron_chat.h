@@ -1,4 +1,4 @@
-// What was said and what has happened in a squadron, in the order in which the backend took it.
+// These records hold what was said and what has happened in a squadron, in the order in which the backend took it.
 #pragma once
 
 #include "game/records/squadron_role.h"
@@ -17,14 +17,7 @@ enum class SquadronChatMessageType : int32_t {
     PromoteNotification,
     InviteAllNotification,
 };
-ENUM_NAMES(SquadronChatMessageType, {SquadronChatMessageType::None, "None"},
-           {SquadronChatMessageType::PlayerMessage, "PlayerMessage"},
-           {SquadronChatMessageType::CreateNotification, "CreateNotification"},
-           {SquadronChatMessageType::JoinNotification, "JoinNotification"},
-           {SquadronChatMessageType::LeaveNotification, "LeaveNotification"},
-           {SquadronChatMessageType::KickNotification, "KickNotification"},
-           {SquadronChatMessageType::PromoteNotification, "PromoteNotification"},
-           {SquadronChatMessageType::InviteAllNotification, "InviteAllNotification"})
+ENUM_NAMES(SquadronChatMessageType)
 
 struct SquadronChatMessage {
     int32_t id = 0; // rises with each message of a squadron

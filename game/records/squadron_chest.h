@@ -17,10 +17,7 @@ enum class SquadronChestState : int32_t {
     Claimable,
     Unclaimable, // closed, and nothing in it for this player
 };
-ENUM_NAMES(SquadronChestState, {SquadronChestState::Missing, "Missing"},
-           {SquadronChestState::Approaching, "Approaching"}, {SquadronChestState::Active, "Active"},
-           {SquadronChestState::ActiveContributionLocked, "ActiveContributionLocked"},
-           {SquadronChestState::Claimable, "Claimable"}, {SquadronChestState::Unclaimable, "Unclaimable"})
+ENUM_NAMES(SquadronChestState)
 
 struct SquadronChestBasicInfo {
     SquadronChestState state = SquadronChestState::Missing;

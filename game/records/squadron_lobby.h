@@ -1,4 +1,5 @@
-// Two of a squadron who are about to fly together: the host, who starts the match, and the guest, who has come to him.
+// A lobby holds two of a squadron who are about to fly together: the host, who starts the match, and the guest, who has
+// come to him.
 #pragma once
 
 #include "engine/json/json.h"
@@ -23,7 +24,8 @@ inline constexpr const char *DeletedLobby = "DeletedLobbyException", *MissingInv
                             *LobbyNotReady = "LobbyNotReadyException";
 }
 
-struct LobbyMessageData { // one of the few things that they can tell each other
+// One of the few things that the two can tell each other.
+struct LobbyMessageData {
     std::string messageId;
     DateTime sentTime;
     DateTime receivedTime;                              // by the clock of who read it
@@ -40,13 +42,14 @@ struct SquadronLobbyData {
 
 struct SquadronLobbyPlayerState {
     enum class Status : int32_t { Ready, NotReady };
-    ENUM_NAMES_FRIEND(Status, {Status::Ready, "Ready"}, {Status::NotReady, "NotReady"})
+    ENUM_NAMES_FRIEND(Status)
     int64_t id = 0;
     Status status = Status::NotReady;
     void Visit(Fields& v);
 };
 
-struct SquadronLobbyGuestData { // what the guest brings to the match; he alone says it
+// What the guest brings to the match. He alone says it.
+struct SquadronLobbyGuestData {
     struct Latency {
         std::string locationId;
         int32_t latency = 0; // ms

@@ -1,4 +1,4 @@
-// Who somebody is in a squadron. It has one leader and at most two co-leaders.
+// SquadronRole says who somebody is in a squadron. It has one leader and at most two co-leaders.
 #pragma once
 
 #include "engine/text/enum.h"
@@ -11,8 +11,7 @@ class Fields;
 namespace game {
 
 enum class SquadronRole : int32_t { None, Leader, CoLeader, Pilot };
-ENUM_NAMES(SquadronRole, {SquadronRole::None, "None"}, {SquadronRole::Leader, "Leader"},
-           {SquadronRole::CoLeader, "CoLeader"}, {SquadronRole::Pilot, "Pilot"})
+ENUM_NAMES(SquadronRole)
 
 struct SquadronMemberInfo {
     PlayerInfo player;

@@ -1,4 +1,5 @@
-// What players may write in squadrons. The fields clean what is typed by these rules, and the backend does it once more.
+// SquadronTexts says what players may write in squadrons. The fields clean what is typed by these rules, and the
+// backend does it once more.
 #pragma once
 
 #include "game/common/namespace.h"

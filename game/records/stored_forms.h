@@ -1,4 +1,5 @@
-// How documents store a value when that differs from how the game holds it: the third word in a list of fields.
+// These forms say how documents store a value when that differs from how the game holds it: the third word in a list of
+// fields.
 //
 //   v("sE", supportedEngines, Piped{});        // "a|b" in the document, a list of texts or numbers in the game
 //   v("relativeValue", relativeValue, Percent{});
@@ -15,7 +16,8 @@
 
 namespace game {
 
-struct Piped { // texts or numbers; empty pieces are nothing, and what should be a number and is none costs the record
+// A list in one text. Empty pieces are nothing, and what should be a number and is none costs the record.
+struct Piped {
     struct Pieces {
         std::string text;
         template <class T>
@@ -31,7 +33,8 @@ struct Piped { // texts or numbers; empty pieces are nothing, and what should be
         return text;
     }
 };
-struct PipedOnce { // a repeated piece counts once
+// The same, but a repeated piece counts once.
+struct PipedOnce {
     std::vector<std::string> In(const std::string& i_Text) const {
         std::vector<std::string> list;
         for (std::string& piece : Split(i_Text, '|', true))
@@ -48,7 +51,8 @@ struct BackendDate {
     DateTime In(const std::string& i_Text) const { return ReadBackendDate(i_Text); }
     std::string Out(DateTime i_Date) const { return WriteBackendDate(i_Date); }
 };
-struct Milliseconds { // since 1970; below 0 is no date
+// A date as milliseconds since 1970. Below 0 is no date.
+struct Milliseconds {
     DateTime In(int64_t i_Count) const { return ZoDateTimeFunctionLibrary::BuildFromTimestampUtc(i_Count); }
     int64_t Out(DateTime i_Date) const { return ZoDateTimeFunctionLibrary::GetLongMillisecondsSince1970(i_Date); }
 };
@@ -58,12 +62,14 @@ struct Percent { // 0 to 100 stored, 0 to 1 held
     float In(double i_Stored) const { return float(std::clamp(i_Stored * 0.01, 0.0, 1.0)); }
     double Out(float i_Held) const { return i_Held * 100.f; }
 };
-struct WholePercent { // the same, stored as a whole number; some go from -100 to 100
+// The same, stored as a whole number. Some go from -100 to 100.
+struct WholePercent {
     double least = 0;
     double In(int32_t i_Stored) const { return std::clamp(i_Stored * 0.01, least, 1.0); }
     int32_t Out(double i_Held) const { return int32_t(std::lround(i_Held * 100)); }
 };
-struct Hundredths { // without bounds
+// The same without bounds.
+struct Hundredths {
     float In(double i_Stored) const { return float(i_Stored * 0.01); }
     double Out(float i_Held) const { return i_Held * 100.f; }
 };
@@ -89,11 +95,13 @@ struct LowerCase {
     std::string In(const std::string& i_Text) const { return ToLower(i_Text); }
     std::string Out(const std::string& i_Text) const { return i_Text; }
 };
-struct FlagAsText { // "true" in any case; a JSON true is none
+// A flag as the text "true", in any case. A JSON true is none.
+struct FlagAsText {
     bool In(const std::string& i_Text) const { return EqualsIgnoringCase(i_Text, "true"); }
     std::string Out(bool i_bFlag) const { return i_bFlag ? "true" : "false"; }
 };
-struct ColorAsHex { // a missing one is white
+// A colour as hexadecimal digits. A missing one is white.
+struct ColorAsHex {
     Color In(const std::string& i_Hex) const { return ZoColorFunctionLibrary::HexToColor(i_Hex); }
     std::string Out(const Color& i_Color) const { return ZoColorFunctionLibrary::ColorToHex(i_Color, true); }
 };
@@ -108,8 +116,9 @@ bool FromExactName(std::string_view i_Text, E& o_Value) {
         }
     return false;
 }
+// A value of an enumeration by its exact name. Anything else is the first of them.
 template <class E>
-struct ExactName { // anything else is the first of them
+struct ExactName {
     E In(const std::string& i_Text) const {
         E value{};
         FromExactName(i_Text, value);

@@ -1,4 +1,5 @@
-// Who plays a match, as the side that decides describes it to everybody: teams, and in them people and bots.
+// These records say who plays a match, as the side that decides describes it to everybody: teams, and in them people
+// and bots.
 #pragma once
 
 #include "game/records/consumables.h"

@@ -1,5 +1,6 @@
-// What a request does around its call: repeat it, ask the player what to do, tell him why not. The innermost
-// decorator hears of an answer first; it passes it on, at once or after the player has chosen, or has the call made again.
+// Decorators stand around the call of a request: repeat it, ask the player what to do, tell him why not. The innermost
+// decorator hears of an answer first; it passes it on, at once or after the player has chosen, or has the call made
+// again.
 #pragma once
 
 #include "game/requests/execution_layer.h"
@@ -83,7 +84,8 @@ class RetryCancelRequestDecorator
 public:
     void OnRequestCompleted(Request& i_Request) override;
 };
-class RetryQuitRequestDecorator : public BaseRequestDecorator { // for what the game cannot go on without
+// Asks whether to retry or to quit, for what the game cannot go on without.
+class RetryQuitRequestDecorator : public BaseRequestDecorator {
 public:
     void OnRequestCompleted(Request& i_Request) override;
 };

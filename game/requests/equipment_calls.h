@@ -1,5 +1,5 @@
-// What the hangar buys, as requests that are under way when they are returned. What was bought is in the player's documents
-// before the callback runs; a screen that listens to those needs none.
+// ItemsPlayfabAPI buys for the hangar, by requests that are under way when they are returned. What was bought is in the
+// player's documents before the callback runs; a screen that listens to those needs none.
 //
 //   m_Request = ItemsPlayfabAPI::BuyItem({"fumk2", ItemData::ItemType::GUN, "mg77x8", "g1"});
 #pragma once

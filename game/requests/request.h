@@ -25,7 +25,8 @@
 
 namespace game {
 
-class Response { // of one attempt; a failure without any of these was cancelled
+// What came of one attempt. A failure without any of these was cancelled.
+class Response {
 public:
     Json cloudScriptResult;
     std::shared_ptr<const CloudScriptResult> typedResult;

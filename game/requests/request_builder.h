@@ -1,4 +1,4 @@
-// How requests are put together; request.h shows a whole one.
+// The builder puts requests together; request.h shows a whole one.
 //
 // A standard request shows the waiting sign and, when nobody answers, a popup with Retry and Cancel; an invisible one only the
 // popup, a silent one neither. What else is to happen around a call is a decorator (decorators.h).

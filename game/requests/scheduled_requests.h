@@ -1,4 +1,4 @@
-// What the scheduler can run without a feature of its own.
+// The scheduler can run these requests without a feature of their own.
 #pragma once
 
 #include "game/records/reward.h"

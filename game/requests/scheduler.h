@@ -65,7 +65,8 @@ protected:
     }
 };
 
-class ScheduledRequestHandle { // of a request that waits or runs
+// Names a request that waits or runs.
+class ScheduledRequestHandle {
 public:
     ScheduledRequestHandle() = default;
     explicit ScheduledRequestHandle(const std::shared_ptr<ScheduledRequest>& i_Request) : m_Request(i_Request) {}

@@ -1,6 +1,6 @@
-// What a call changed rides on its answer: the player's balances and documents, rewards that wait to be shown. The execution
-// layer hands it over, once for every answer, before whoever asked hears of it. Each feature takes the part that it knows, by
-// one line in its own source:
+// ExtraResult rides on each answer, with what the call changed: the player's balances and documents, rewards that wait
+// to be shown. The execution layer hands it over, once for every answer, before whoever asked hears of it. Each feature
+// takes the part that it knows, by one line in its own source:
 //
 //   static const ExtraResultPart s_BattlePass("BattlePass", [](const Json& i_Part) { ...->Parse(i_Part); });
 //

@@ -14,7 +14,8 @@ namespace AccountDeletion {
 void Ask();
 } // namespace AccountDeletion
 
-class UIContent_Popup_PlayerDeletion : public UIContent_Popup_Message { // counts the time that is left
+// The question at the start. It counts the time that is left.
+class UIContent_Popup_PlayerDeletion : public UIContent_Popup_Message {
 public:
     void Init(DateTime i_End, Action i_OnStop, Action i_OnQuit);
 

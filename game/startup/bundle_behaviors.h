@@ -26,7 +26,8 @@ void AddBundlesOfAircraft(std::vector<std::string>& o_Names, const std::string& 
                           const std::string& i_SkinId);
 std::string EquippedSkin(const std::string& i_AircraftId); // of the player's own; empty: none
 
-class IbBundles : public InitializationRoutine { // one after the other, counted on the loading page
+// Fetches bundles one after the other, counted on the loading page.
+class IbBundles : public InitializationRoutine {
 protected:
     virtual std::vector<std::string> GetBundles() = 0;
     Routine Run() override;
@@ -39,7 +40,8 @@ class IbBundlesHangar : public IbBundles {
 protected:
     std::vector<std::string> GetBundles() override;
 };
-class IbHangarModels : public InitializationFunction { // built by other threads, while the menu loads
+// Has the models of the hangar built by other threads, while the menu loads.
+class IbHangarModels : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };

@@ -1,4 +1,4 @@
-// What the player has paid or redeemed when his game ended is claimed at the next login. The hangar shows it.
+// These pieces of the login claim what the player has paid or redeemed when his game ended. The hangar shows it.
 #pragma once
 
 #include "game/startup/initialization_behavior.h"

@@ -1,16 +1,18 @@
-// What the game needs to know before it shows a menu: its texts, the backend's configuration for this version, the title data
-// with the changes for this player, and the time.
+// These pieces of the login load what the game needs to know before it shows a menu: its texts, the backend's
+// configuration for this version, the title data with the changes for this player, and the time.
 #pragma once
 
 #include "game/startup/initialization_behavior.h"
 
 namespace game {
 
-class IbGameTime : public InitializationFunction { // each call tells what time it is here
+// Tells the backend with each call what time it is here.
+class IbGameTime : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
-class IbSetPlayFabSharedParameter : public InitializationFunction { // something that each call of the backend tells
+// Tells the backend something with each call.
+class IbSetPlayFabSharedParameter : public InitializationFunction {
 public:
     void SetKey(std::string i_Key) { m_Key = std::move(i_Key); }
     void SetValue(Json i_Value) { m_Value = std::move(i_Value); }
@@ -38,7 +40,8 @@ class IbDownloadTitleDataPatch : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
-class IbTitleData : public InitializationRoutine { // asks the player itself when it cannot be had
+// Loads the title data. It asks the player itself when they cannot be had.
+class IbTitleData : public InitializationRoutine {
 protected:
     Routine Run() override;
 };

@@ -1,4 +1,4 @@
-// Where the code is typed with which a player comes along from another machine.
+// In this popup the player types the code with which he comes along from another machine.
 #pragma once
 
 #include "engine/objects/routine.h"

@@ -1,4 +1,5 @@
-// How many frames a second the game draws: what a scene wants, and as many as there can be while something loads.
+// FrameLimit says how many frames a second the game draws: what a scene wants, and as many as there can be while
+// something loads.
 //
 //   FrameLimit::Set(30);
 //   m_Hurry = FrameLimit::Lift();      // no limit for as long as anybody keeps one

@@ -10,18 +10,17 @@ namespace game {
 
 using Who = KnownHosts::Who;
 
-Routine IbKnownHost::AskForProof(std::string& o_Key) {
+RoutineFor<std::string> IbKnownHost::AskForProof() {
     while (true) {
         const auto proof = HostProof::Ask(KnownHosts::here().address);
         co_await proof;
-        o_Key = proof.value().key;
-        if (proof.value().bAnswered) co_return;
+        if (proof.value().bAnswered) co_return proof.value().key;
         auto again = Ask(Offer::RetryQuit, "ERR_LOGIN", "NoAnswer");
         co_await again;
     }
 }
 
-Routine IbKnownHost::AskWhetherToGoOn(KnownHosts::Meeting i_Meeting, KnownHost& o_Host, bool& o_bAgain) {
+RoutineFor<std::optional<KnownHost>> IbKnownHost::AskWhetherToGoOn(KnownHosts::Meeting i_Meeting) {
     const bool bMoved = i_Meeting.who == Who::Moved;
     const auto [name, port] = HostedBackend::SplitAddress(i_Meeting.host.address);
     engine::Answer<bool> answer;
@@ -34,30 +33,27 @@ Routine IbKnownHost::AskWhetherToGoOn(KnownHosts::Meeting i_Meeting, KnownHost& 
     popup.m_bClickableOnBackground = false; // nobody becomes somebody else by a slip
     UIGameUtility::ShowPopupCritical(popup);
     co_await answer;
-    o_bAgain = !bMoved && answer.value();
-    const KnownHost& here = KnownHosts::here();
-    o_Host = bMoved && answer.value()
-                 ? KnownHost{here.address, i_Meeting.host.key, i_Meeting.host.home, i_Meeting.host.folder}
-                 : KnownHosts::Newcomer(bMoved ? i_Meeting.host.key : "");
+    const bool bBeginsAnew = !answer.value();
+    if (bBeginsAnew) co_return KnownHosts::Newcomer(bMoved ? i_Meeting.host.key : "");
+    if (!bMoved) co_return std::nullopt;
+    co_return KnownHost{KnownHosts::here().address, i_Meeting.host.key, i_Meeting.host.home, i_Meeting.host.folder};
 }
 
 Routine IbKnownHost::Run() {
-    KnownHost host;
-    for (bool bAgain = !KnownHosts::here().address.empty(); bAgain;) {
-        bAgain = false;
-        std::string key;
-        Routine proof = AskForProof(key);
-        co_await std::move(proof);
+    const KnownHost here = KnownHosts::here();
+    std::optional<KnownHost> host;
+    if (here.address.empty()) host = KnownHost(); // alone at home
+    while (!host) {
+        const std::string key = co_await AskForProof();
         const KnownHosts::Meeting meeting = KnownHosts::Meet(key);
         host = meeting.host;
-        if (meeting.who != Who::Moved && meeting.who != Who::Unproven) continue;
-        Routine question = AskWhetherToGoOn(meeting, host, bAgain);
-        co_await std::move(question);
+        if (meeting.who != Who::Moved && meeting.who != Who::Unproven) break;
+        RoutineFor<std::optional<KnownHost>> question = AskWhetherToGoOn(meeting);
+        host = co_await std::move(question);
     }
-    const KnownHost here = KnownHosts::here();
-    if (host.key != here.key || host.home != here.home) KnownHosts::Remember(host);
-    if (host.home != here.home) { // with what this machine remembers there, from the beginning
-        KnownHosts::GoTo(host);
+    if (host->key != here.key || host->home != here.home) KnownHosts::Remember(*host);
+    if (host->home != here.home) { // with what this machine remembers there, from the beginning
+        KnownHosts::GoTo(*host);
         ApplicationUtils::RestartApp();
         engine::Answer<bool> never;
         co_await never;

@@ -1,9 +1,12 @@
-// Before the login at a host: is he the one whose player is about to come in? Whoever has played there under another address is
-// asked whether he goes on, and what opens an account is told to nobody who should have shown a key and has not.
+// This piece of the login asks a host who he is, before a player is told to him: is he the one whose player is about to
+// come in? Whoever has played there under another address is asked whether he goes on, and what opens an account is
+// told to nobody who should have shown a key and has not.
 #pragma once
 
 #include "engine/services/known_hosts.h"
 #include "game/startup/login_behaviors.h"
+
+#include <optional>
 
 namespace game {
 
@@ -12,8 +15,9 @@ protected:
     Routine Run() override;
 
 private:
-    Routine AskForProof(std::string& o_Key);
-    Routine AskWhetherToGoOn(KnownHosts::Meeting i_Meeting, KnownHost& o_Host, bool& o_bAgain);
+    RoutineFor<std::string> AskForProof(); // the key
+    // Who the host is to the player. None: he wants it to be asked for its proof once more.
+    RoutineFor<std::optional<KnownHost>> AskWhetherToGoOn(KnownHosts::Meeting i_Meeting);
 };
 
 } // namespace game

@@ -30,7 +30,8 @@ struct InitializationBehaviorError {
 };
 using InitializationError = std::optional<InitializationBehaviorError>; // empty if all went well
 
-struct InitializationStateError { // what the pieces of one state complained about
+// What the pieces of one state complained about.
+struct InitializationStateError {
     std::vector<InitializationBehaviorError> behaviorErrors;
     bool IsSkippable() const;
     bool IsRetryable() const;

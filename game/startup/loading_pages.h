@@ -1,4 +1,4 @@
-// What is seen while the player waits. They outlive all scenes; menu and match find them by their tags:
+// These pages are seen while the player waits. They outlive all scenes; menu and match find them by their tags:
 //
 //   ZoTagSystem::GetObjectOfTypeWithTagMain<UIPage_LoadingGame>(LoadingPages::c_Game)
 //
@@ -33,7 +33,8 @@ private:
     bool m_bCovers = false;
 };
 
-class UIPage_LoadingLogin : public LoadingPage { // start, login and restart: a bar, and what is being done
+// The page of start, login and restart: a bar, and what is being done.
+class UIPage_LoadingLogin : public LoadingPage {
 public:
     void SetProgress(float i_Value);
     void SetInfo(const std::string& i_Text);
@@ -50,7 +51,8 @@ private:
     std::string m_Info;
 };
 
-class UIPage_LoadingGame : public LoadingPage { // on the way into a match, and back
+// The page on the way into a match, and back.
+class UIPage_LoadingGame : public LoadingPage {
 public:
     void SetLoadingTitle(const std::string& i_Text);
     void SetMatchmakingTimerVisible(bool i_bVisible);

@@ -83,11 +83,10 @@ Routine IbLoginNetwork::Run() {
     }
     ZoPlayFabManager::ForgetClientCredentialsMain();
     LoginResult result;
-    for (bool bAgain = true; bAgain;) {
-        bAgain = false;
-        std::string token;
-        co_await SignIn(token);
-        if (!token.empty()) co_await Enter(token, result, bAgain);
+    for (bool bChosen = false; !bChosen;) {
+        const std::string token = co_await SignIn();
+        if (token.empty()) break;
+        bChosen = co_await Enter(token, result);
     }
     OwnerBlackboard().SetObject(InitializationKeys::LoginResult, result);
     Complete();
@@ -97,7 +96,7 @@ struct SignInOutcome {
     bool bGood = false;
     std::string text; // the token, which no log may hold, or why there is none
 };
-Routine IbLoginNetwork::SignIn(std::string& o_Token) {
+RoutineFor<std::string> IbLoginNetwork::SignIn() {
     auto& signIn = Services::Get<engine::SignIn>();
     while (true) {
         SignInOutcome outcome;
@@ -110,18 +109,15 @@ Routine IbLoginNetwork::SignIn(std::string& o_Token) {
             outcome = answer.value();
             if (outcome.bGood && !outcome.text.empty()) break;
         }
-        if (outcome.bGood) {
-            o_Token = outcome.text;
-            co_return;
-        }
-        if (outcome.text.empty() || outcome.text == "cancelled") co_return;
+        if (outcome.bGood) co_return outcome.text;
+        if (outcome.text.empty() || outcome.text == "cancelled") co_return "";
         auto choice = Ask(Offer::RetryCancel, m_Network.errors.login, outcome.text);
         co_await choice;
-        if (choice.value() == Choice::Cancel) co_return;
+        if (choice.value() == Choice::Cancel) co_return "";
     }
 }
 
-Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain) {
+RoutineFor<bool> IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result) {
     while (true) {
         Pending pending;
         m_Network.login(i_Token, false, Good(pending), Bad(pending), GetCombinedInfoRequestParams());
@@ -130,18 +126,17 @@ Routine IbLoginNetwork::Enter(std::string i_Token, LoginResult& o_Result, bool& 
         if (answer.result) {
             Log::Info("[{}] logged in", m_Network.name);
             o_Result = answer.result;
-            co_return;
+            co_return true;
         }
         Log::Warning("[{}] login failed: {}", m_Network.name, answer.code());
         const bool bBanned = answer.Is(PlayFabErrorCode::AccountBanned);
         auto choice =
             Ask(bBanned ? Offer::Quit : Offer::RetryCancel, "ERR_LOGIN", answer.code(), bBanned ? m_Network.name : "");
         co_await choice;
-        if (choice.value() == Choice::Cancel) co_return;
+        if (choice.value() == Choice::Cancel) co_return true;
         if (answer.Is(PlayFabErrorCode::AccountNotFound)) { // nobody plays with this one: let him choose another
             m_Network.LogOut();
-            o_bAgain = true;
-            co_return;
+            co_return false;
         }
     }
 }
@@ -154,14 +149,14 @@ void IbLogin::TakeDeviceId() {
     ZoGamePlayFabManager::SetSharedParameterMain("deviceId", id, true);
 }
 
-Routine IbLogin::TakeAlong(std::string i_Code, std::string i_Message, bool& o_bHasCome) {
+RoutineFor<bool> IbLogin::TakeAlong(std::string i_Code, std::string i_Message) {
     while (true) {
         if (i_Code.empty()) { // an account that he does not want would only be in his way
             const auto typed =
                 UIContent_Popup_EnterDeviceCode::Ask(i_Message, QLocalization::Get("device_code_enter_without"));
             co_await typed;
             i_Code = typed.value();
-            if (i_Code.empty()) co_return;
+            if (i_Code.empty()) co_return false;
         }
         const auto answer = PlayerSwitch::TakeAlong(i_Code);
         co_await answer;
@@ -170,8 +165,7 @@ Routine IbLogin::TakeAlong(std::string i_Code, std::string i_Message, bool& o_bH
             result = {PlayerSwitch::Outcome::NoAnswer, "", "NotStored"};
         if (result.outcome == PlayerSwitch::Outcome::Good) {
             TakeDeviceId();
-            o_bHasCome = true;
-            co_return;
+            co_return true;
         }
         if (result.outcome == PlayerSwitch::Outcome::NoAnswer) {
             auto again = Ask(Offer::RetryQuit, "ERR_LOGIN", result.error);
@@ -184,10 +178,8 @@ Routine IbLogin::TakeAlong(std::string i_Code, std::string i_Message, bool& o_bH
     }
 }
 Routine IbLoginDeviceCode::Run() {
-    bool bHasCome = false;
-    std::string code = std::exchange(s_Code, ""); // once: the game may start anew
-    Routine coming = TakeAlong(code, "", bHasCome);
-    if (!code.empty()) co_await std::move(coming);
+    const std::string code = std::exchange(s_Code, ""); // once: the game may start anew
+    if (!code.empty()) co_await TakeAlong(code, "");
     Complete();
 }
 
@@ -212,8 +204,8 @@ Routine IbLoginCustom::Run() {
             if (++unknown < HostPlayers::All().size()) continue;
             bool bHasCome = false;
             if (const std::string name = LastName(); !name.empty()) {
-                Routine coming = TakeAlong("", QLocalization::Format("device_code_unknown_player", name), bHasCome);
-                co_await std::move(coming);
+                RoutineFor<bool> coming = TakeAlong("", QLocalization::Format("device_code_unknown_player", name));
+                bHasCome = co_await std::move(coming);
             }
             if (bHasCome) continue;
             Log::Info("[IbLoginCustom] Nobody has played here yet: a new account will be made");

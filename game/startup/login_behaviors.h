@@ -1,5 +1,6 @@
-// Who plays: the account behind this machine, or behind another service that the player signed in to. The first of them that
-// answers wins; a machine that nobody knows gets a new account. All failures are settled with popups here: none ends the chain.
+// These pieces of the login find out who plays: the account behind this machine, or behind another service that the
+// player signed in to. The first of them that answers wins; a machine that nobody knows gets a new account. All
+// failures are settled with popups here: none ends the chain.
 #pragma once
 
 #include "game/startup/initialization_behavior.h"
@@ -28,14 +29,15 @@ protected:
     enum class Choice { Retry, Cancel };
     enum class Offer { RetryCancel, RetryQuit, Quit };
     void TakeDeviceId(); // for the rest of the login: another player of this machine has taken over
-    // One who comes along from another machine. Without a code he is asked for one first.
-    Routine TakeAlong(std::string i_Code, std::string i_Message, bool& o_bHasCome);
+    // One who comes along from another machine. Without a code he is asked for one first. False: he has none.
+    RoutineFor<bool> TakeAlong(std::string i_Code, std::string i_Message);
     // Tells what went wrong; Quit ends the game, and the answer never comes.
     engine::Answer<Choice> Ask(Offer i_Offer, const std::string& i_Category, const std::string& i_Code,
                                const std::string& i_Message = "");
 };
 
-class IbInitLoginNetwork : public InitializationFunction { // forgets a service that this machine does not offer
+// Forgets a service that this machine does not offer.
+class IbInitLoginNetwork : public InitializationFunction {
 protected:
     explicit IbInitLoginNetwork(const LoginNetwork& i_Network) : m_Network(i_Network) {}
     InitializationError Run() override;
@@ -62,8 +64,9 @@ protected:
     Routine Run() override;
 
 private:
-    Routine SignIn(std::string& o_Token);                                      // none: the player does without
-    Routine Enter(std::string i_Token, LoginResult& o_Result, bool& o_bAgain); // again: with another account there
+    RoutineFor<std::string> SignIn(); // the token; none: the player does without
+    // False: nobody plays with this account, and the player is to choose another one there.
+    RoutineFor<bool> Enter(std::string i_Token, LoginResult& o_Result);
     const LoginNetwork& m_Network;
 };
 class IbLoginApple : public IbLoginNetwork {
@@ -79,14 +82,16 @@ public:
     IbLoginGooglePlayGames() : IbLoginNetwork(LoginNetwork::c_GooglePlayGames) {}
 };
 
-class IbLoginDeviceCode : public IbLogin { // an account that comes along from another machine, before there is one here
+// Logs in an account that comes along from another machine, before there is one here.
+class IbLoginDeviceCode : public IbLogin {
 public:
     static inline std::string s_Code; // that somebody has for this start
 
 protected:
     Routine Run() override;
 };
-class IbLoginCustom : public IbLogin { // the account of this machine
+// Logs in the account of this machine.
+class IbLoginCustom : public IbLogin {
 protected:
     Routine Run() override;
 };
@@ -94,11 +99,13 @@ class IbCreateAccount : public IbLogin {
 protected:
     Routine Run() override;
 };
-class IbPostLogin : public InitializationFunction { // tells everybody who plays
+// Tells everybody who plays.
+class IbPostLogin : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
-class IbAppVersionCheck : public InitializationRoutine { // a version that the backend no longer serves stays here
+// Goes no further with a version that the backend does not serve any more.
+class IbAppVersionCheck : public InitializationRoutine {
 protected:
     Routine Run() override;
 };

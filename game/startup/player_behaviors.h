@@ -17,7 +17,8 @@ protected:
     Routine Run() override;
 };
 
-class InitPlayerPart : public InitializationFunction { // one part of what the call brought
+// Hands over one part of what the call brought.
+class InitPlayerPart : public InitializationFunction {
 protected:
     InitializationError Run() final;
     virtual void Take(const InitPlayerResult& i_Result) = 0;
@@ -32,12 +33,14 @@ class IbInitPlayerFerrowActions : public InitPlayerPart {
     void Take(const InitPlayerResult& i_Result) override;
 };
 
-class IbClaimOffers : public InitializationRoutine { // paid, and then the game was gone
+// Claims offers that were paid before the game was gone.
+class IbClaimOffers : public InitializationRoutine {
 protected:
     Routine Run() override;
 };
 
-class IbBeNotifications : public InitializationFunction { // choices that the backend has not confirmed yet
+// Makes choices again that the backend has not confirmed yet.
+class IbBeNotifications : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
@@ -49,7 +52,8 @@ class IbGameAnalytics : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
-class IbFirebase : public InitializationFunction { // whose game it was, for reports of a crash
+// Notes whose game it was, for reports of a crash.
+class IbFirebase : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
@@ -61,7 +65,8 @@ class IbExperimentalCamera : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };
-class IbApplyClientPatches : public InitializationFunction { // last of all: nothing read later may undo them
+// Changes the title data for this player. It comes last of all: nothing read later may undo that.
+class IbApplyClientPatches : public InitializationFunction {
 protected:
     InitializationError Run() override;
 };

@@ -25,7 +25,8 @@ private:
     Routine RestartRoutine();
 };
 
-class ApplicationRestarter : public Component { // starts anew after a long time in the background
+// Starts the game anew after a long time in the background.
+class ApplicationRestarter : public Component {
 public:
     static constexpr float s_MaxInactivityTime = 600; // s, where the backend says nothing else
 

@@ -40,7 +40,8 @@ private:
     Event<bool> m_OnCompletedEvent;
 };
 
-class StartupFunction : public StartupBehavior { // done when Run returns
+// A step that is done when Run returns.
+class StartupFunction : public StartupBehavior {
 public:
     bool bWaitForCompletedEvent() const final { return false; }
 
@@ -49,7 +50,8 @@ protected:
     virtual void Run() = 0;
 };
 
-class StartupRoutine : public StartupBehavior { // done when its routine calls RoutineCompleted
+// A step that is done when its routine calls RoutineCompleted.
+class StartupRoutine : public StartupBehavior {
 public:
     bool bWaitForCompletedEvent() const final { return m_bWaitForComplete; }
     void Visit(Fields& v) override;

@@ -1,4 +1,4 @@
-// One step for each service. The order in which they run, and for which programs, is in content/startup.
+// There is one step for each service. The order in which they run, and for which programs, is in content/startup.
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_mixer.h"
 #include "engine/files/files.h"

@@ -1,13 +1,14 @@
-// How the client behaves where a host may want to change it without a new build, by concern. A group that the document does
-// not have keeps the values below; in one that it has, an absent number is 0.
+// These settings say how the client behaves where a host may want to change it without a new build, by concern. A group
+// that the document does not have keeps the values below; in one that it has, an absent number is 0.
 #pragma once
 
 #include "game/titledata/entry.h"
 
 namespace game {
 
+// Replaces a built-in value, if it says so.
 template <class T>
-struct Override { // replaces a built-in value, if it says so
+struct Override {
     bool bOverride = false;
     T value{};
     void ApplyTo(T& o_Value) const {

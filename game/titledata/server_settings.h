@@ -1,4 +1,4 @@
-// What the backend wants of those who call it, and how long a match waits for its players.
+// These settings are what the backend wants of those who call it, and how long a match waits for its players.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -18,7 +18,8 @@ struct PTD_ServerConfigs final : TitleSettings<PTD_ServerConfig> {
     static constexpr const char* c_Key = "ServerConfigs";
 };
 
-struct MasterSettings { // seconds; 0: the master's own
+// How long a match waits, in seconds. 0 leaves it to the master.
+struct MasterSettings {
     float maxConnectionTime = 0, maxWaitingForFirstPlayerTime = 0, maxWaitingForMatchPreSetupTime = 0,
           gameLiftCheckPlayerSessionInterval = 0;
     bool bOverrideMapSelectionConsiderAiPlayers = false, bMapSelectionConsiderAiPlayers = false;

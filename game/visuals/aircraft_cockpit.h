@@ -10,7 +10,8 @@
 
 namespace game {
 
-class AircraftCockpit : public Component { // on the object that is shown with the cockpit; finds its needles by name
+// Moves the needles, which it finds by name. It stands on the object that is shown with the cockpit.
+class AircraftCockpit : public Component {
 public:
     float m_MinAngle = -140, m_MaxAngle = 140; // degrees
     float m_StdIntervalFactor = 0.015f;        // how far they tremble, as a part of the range

@@ -1,23 +1,26 @@
-// What every aircraft has and only its place differs: the crew, the instruments before the pilot, the wheels. They are
-// described by a line each, and become hulls like any other.
+// These parts are what every aircraft has, and only their place differs: the crew, the instruments before the pilot,
+// the wheels. They are described by a line each, and become hulls like any other.
 #pragma once
 
 #include "game/visuals/hull_part.h"
 
 namespace game {
 
-struct GaugePart { // on the panel, with a needle that turns about its z axis
+// An instrument on the panel, with a needle that turns about its z axis.
+struct GaugePart {
     Vector3 center;
     float radius = 0.04f;
     int32_t face = 0; // see the dial shader
     void Visit(Fields& v);
 };
-struct SeatPart { // somebody sits here
+// A seat with somebody in it.
+struct SeatPart {
     Vector3 head;
     void Visit(Fields& v);
     void AddTo(std::vector<HullPart>& o_Hulls) const;
 };
-struct PanelPart {   // with ten instruments, the cover above it and the sight
+// The panel with ten instruments, the cover above it and the sight.
+struct PanelPart {
     Vector3 middle;  // of its side that the pilot sees
     float width = 0; // 0: none
     void Visit(Fields& v);

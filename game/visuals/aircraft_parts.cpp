@@ -93,6 +93,8 @@ public:
 
 private:
     void BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body);
+    void BuildSurface(const WingPart& i_Wing, const FlightSurface& i_Surface, int i_Side,
+                      const LoftSettings& i_Settings);
     void BuildPropeller(const PropellerPart& i_Propeller, int i_Index);
     void BuildGauges();
     void BuildFar();
@@ -121,34 +123,42 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
         panel(at, surface.from, 1);
         panel(surface.from, surface.to, surface.hinge);
         at = surface.to;
-        // The moving part, in the frame of its hinge: x along it.
-        WingSlice first = SliceAt(i_Wing, surface.from, i_Side), last = SliceAt(i_Wing, surface.to, i_Side);
-        Vector3 a = first.lead - Vector3(0, 0, first.chord * surface.hinge),
-                b = last.lead - Vector3(0, 0, last.chord * surface.hinge);
-        Vector3 along = (i_Side < 0 ? a - b : b - a).normalized();
-        if (i_Wing.bVertical) along = (b - a).normalized();
-        Vector3 up = i_Wing.bVertical ? Vector3::Right() : Cross(Vector3::Forward(), along).normalized();
-        Quaternion turn = Quaternion::LookRotation(Cross(along, up).normalized(), up);
-        Vector3 place = (a + b) / 2;
-        auto mesh = std::make_shared<Mesh>();
-        std::vector<Ring> rings;
-        constexpr float c_Gap = 0.004f;
-        for (float s : Stations(surface.from + c_Gap, surface.to - c_Gap, 0, crank)) {
-            Ring ring = ProfileRing(i_Wing, SliceAt(i_Wing, s, i_Side), surface.hinge + 0.008f, 1);
-            rings.push_back(ring);
-        }
-        Loft(*mesh, rings, settings);
-        for (Vertex& vertex : mesh->vertices) { // the paint stays with the place on the airframe
-            vertex.position = turn.inverse() * (vertex.position - place);
-            vertex.normal = turn.inverse() * vertex.normal;
-            if (i_Wing.bVertical) vertex.color = c_PaintedUpright;
-        }
-        m_Parts.push_back({surface.name + (i_Side < 0         ? "Left"
-                                           : i_Wing.bVertical ? ""
-                                                              : "Right"),
-                           "", mesh, place, turn});
+        BuildSurface(i_Wing, surface, i_Side, settings);
     }
     panel(at, 1, 1);
+}
+
+// A part of a wing that moves, in the frame of its hinge: x along it.
+void PartBuilder::BuildSurface(const WingPart& i_Wing, const FlightSurface& i_Surface, int i_Side,
+                               const LoftSettings& i_Settings) {
+    auto hingeAt = [&](float i_Station) {
+        const WingSlice slice = SliceAt(i_Wing, i_Station, i_Side);
+        return slice.lead - Vector3(0, 0, slice.chord * i_Surface.hinge);
+    };
+    const Vector3 inner = hingeAt(i_Surface.from), outer = hingeAt(i_Surface.to), place = (inner + outer) / 2;
+    const bool bToTheLeft = i_Side < 0 && !i_Wing.bVertical;
+    const Vector3 along = (bToTheLeft ? inner - outer : outer - inner).normalized();
+    const Vector3 up = i_Wing.bVertical ? Vector3::Right() : Cross(Vector3::Forward(), along).normalized();
+    const Quaternion turn = Quaternion::LookRotation(Cross(along, up).normalized(), up);
+
+    constexpr float c_Gap = 0.004f, c_Slit = 0.008f; // to its neighbours, and to the wing before it
+    const float crank = i_Wing.crankChord > 0 ? i_Wing.crank : 0;
+    std::vector<Ring> rings;
+    for (const float station : Stations(i_Surface.from + c_Gap, i_Surface.to - c_Gap, 0, crank))
+        rings.push_back(ProfileRing(i_Wing, SliceAt(i_Wing, station, i_Side), i_Surface.hinge + c_Slit, 1));
+    auto mesh = std::make_shared<Mesh>();
+    Loft(*mesh, rings, i_Settings);
+    for (Vertex& vertex : mesh->vertices) { // the paint stays with the place on the airframe
+        vertex.position = turn.inverse() * (vertex.position - place);
+        vertex.normal = turn.inverse() * vertex.normal;
+        if (i_Wing.bVertical) vertex.color = c_PaintedUpright;
+    }
+    std::string name = i_Surface.name;
+    if (i_Side < 0)
+        name += "Left";
+    else if (!i_Wing.bVertical)
+        name += "Right";
+    m_Parts.push_back({name, "", mesh, place, turn});
 }
 
 void PartBuilder::BuildPropeller(const PropellerPart& p, int i_Index) {

@@ -21,8 +21,9 @@ class Mesh;
 
 namespace game {
 
-struct FlightSurface { // hinged at a part of the chord, between two parts of the half span
-    std::string name;  // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
+// A rudder or flap of a wing: hinged at a part of the chord, between two parts of the half span.
+struct FlightSurface {
+    std::string name; // "Aileron", "Flap", "Elevator", "Rudder"; sides become "AileronLeft", "AileronRight"
     float from = 0.5f, to = 0.9f, hinge = 0.75f;
     void Visit(Fields& v);
 };
@@ -48,7 +49,8 @@ struct PropellerPart {
     Color color{0.07f, 0.07f, 0.07f}, tip{0.85f, 0.68f, 0.1f}, spinnerColor{0.1f, 0.1f, 0.1f};
     void Visit(Fields& v);
 };
-struct AircraftPart { // what becomes an object of its own
+// A part of an aircraft that becomes an object of its own.
+struct AircraftPart {
     std::string name, parent;
     std::shared_ptr<Mesh> mesh; // none for a socket
     Vector3 place;
@@ -59,8 +61,7 @@ struct AircraftPart { // what becomes an object of its own
 };
 
 enum class Insignia : int32_t { Roundel, Star, Cross, StarAndBars };
-ENUM_NAMES(Insignia, {Insignia::Roundel, "Roundel"}, {Insignia::Star, "Star"}, {Insignia::Cross, "Cross"},
-           {Insignia::StarAndBars, "StarAndBars"})
+ENUM_NAMES(Insignia)
 
 struct AircraftPaint {
     Color upperA{0.30f, 0.33f, 0.35f}, upperB{0.36f, 0.39f, 0.33f}, lower{0.70f, 0.76f, 0.68f}, band{1, 1, 1, 0},
@@ -82,7 +83,7 @@ struct PaintArea {
     float across = 0, along = 0; // only every other stripe of that width; with both, every other field
     void Visit(Fields& v);
 };
-ENUM_NAMES(PaintArea::Side, {PaintArea::Both, "Both"}, {PaintArea::Above, "Above"}, {PaintArea::Below, "Below"})
+ENUM_NAMES(PaintArea::Side)
 
 class AircraftShape : public SettingsAsset {
 public:

@@ -10,7 +10,8 @@
 
 namespace game {
 
-class GalleryState : public Component { // keeps a widget in a state that needs a hand to come about
+// Keeps a widget in a state that needs a hand to come about.
+class GalleryState : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -24,7 +25,8 @@ private:
     std::string m_State;
 };
 
-class Gallery : public Component { // fills what only code can fill
+// Fills what only code can fill.
+class Gallery : public Component {
 public:
     static void ShowPopup();
     static void ShowWebPage();
@@ -42,7 +44,8 @@ private:
     Listening m_WhileThere;
 };
 
-class UIContent_GalleryScreen : public UIContent_Screen { // as small as a screen with tabs, a list and a button can be
+// A screen as small as one with tabs, a list and a button can be.
+class UIContent_GalleryScreen : public UIContent_Screen {
 public:
     void ContentWillAppear() override { ShowList(0); }
     void ContentDidAppear() override;

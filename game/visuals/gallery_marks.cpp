@@ -1,4 +1,5 @@
-// What the gallery tells the small widgets that know nothing by themselves: marks with numbers, timers, locks and flags.
+// This part of the gallery fills the small widgets that know nothing by themselves: marks with numbers, timers, locks
+// and flags.
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "framework/ui/widgets/timer_display.h"

@@ -1,5 +1,5 @@
-// What aircraft, vehicles, ships and bombs are described with: bodies made of sections that are joined one after the other,
-// and named places on them.
+// Aircraft, vehicles, ships and bombs are described with these parts: bodies made of sections that are joined one after
+// the other, and named places on them.
 #pragma once
 
 #include "engine/math/shapes.h"
@@ -12,7 +12,8 @@
 
 namespace game {
 
-struct HullSection { // across the way that the body is built along; z on that way, from the centre of mass
+// A section across the way that the body is built along. Its z lies on that way, from the centre of mass.
+struct HullSection {
     float z = 0, width = 1, height = 1, y = 0, round = 2.2f; // round: 2 an ellipse, 4 nearly a box
     void Visit(Fields& v);
 };
@@ -20,7 +21,8 @@ struct HullSection { // across the way that the body is built along; z on that w
 enum class HullAxis : int32_t { X, Y, Z };
 ENUM_NAMES(HullAxis, {HullAxis::X, "x"}, {HullAxis::Y, "y"}, {HullAxis::Z, "z"})
 
-struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, wheel
+// A lofted body: fuselage, radiator, nacelle, canopy, mast, wheel.
+struct HullPart {
     std::string name;
     std::string group; // what is shown, hidden or turned by itself
     std::vector<HullSection> sections;
@@ -40,7 +42,8 @@ struct HullPart { // a lofted body: fuselage, radiator, nacelle, canopy, mast, w
     void Visit(Fields& v);
 };
 
-struct SocketPoint { // a named place: guns, bombs, exhausts, wingtips, the pilot's eye
+// A named place on a body: for guns, bombs, exhausts, wingtips, the pilot's eye.
+struct SocketPoint {
     std::string name;
     Vector3 position, rotation;
     void Visit(Fields& v);

@@ -1,5 +1,5 @@
-// What one sees of the guns that an aircraft carries. The one that it left the factory with belongs to its shape; another one
-// gets barrels of its own caliber and number.
+// These functions show the guns that an aircraft carries. The one that it left the factory with belongs to its shape;
+// another one gets barrels of its own caliber and number.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,4 +1,4 @@
-// Who takes part in a match: the player as the others see him, and bots that suit him.
+// These functions describe who takes part in a match: the player as the others see him, and bots that suit him.
 #include "backend/functions/battle/participants.h"
 
 #include "backend/player/function.h"

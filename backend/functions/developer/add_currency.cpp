@@ -1,3 +1,4 @@
+// Gives a developer as much of a currency as he asks for.
 #include "backend/player/function.h"
 #include "game/economy/store/price_utility.h"
 #include "game/userdata/store/currencies.h"

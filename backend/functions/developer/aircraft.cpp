@@ -1,3 +1,4 @@
+// Gives a developer aircraft, and all that they can learn.
 #include "game/userdata/hangar/aircraft.h"
 #include "backend/player/function.h"
 #include "game/economy/hangar/aircraft_currencies.h"

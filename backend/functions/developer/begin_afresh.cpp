@@ -1,3 +1,4 @@
+// Sets one thing of a developer's player back to its beginning, or changes his fame.
 #include "backend/player/function.h"
 #include "backend/standings/standings.h"
 #include "game/userdata/match/results.h"

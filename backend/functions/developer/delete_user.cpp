@@ -1,3 +1,4 @@
+// Deletes the account of a developer's player.
 #include "backend/functions/profile/delete_player.h"
 #include "backend/player/function.h"
 #include "game/userdata/profile/account.h"

@@ -1,3 +1,4 @@
+// Gives a developer whatever rewards he names.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/store/rewards.h"

@@ -1,3 +1,4 @@
+// Brings a developer's player to a level.
 #include "backend/player/function.h"
 #include "game/titledata/profile/progress.h"
 

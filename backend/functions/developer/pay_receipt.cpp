@@ -1,3 +1,4 @@
+// Pays what a developer has "bought" in the scripted store.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/store/products.h"

@@ -1,4 +1,5 @@
-// What otherwise takes weeks: points and tasks of the pass and of events, the squadron's chest, and what a tier has learnt.
+// These functions give developers at once what otherwise takes weeks: points and tasks of the pass and of events, the
+// squadron's chest, and what a tier has learnt.
 #include "backend/activities/milestone_events.h"
 #include "backend/player/function.h"
 #include "backend/squadrons/chest.h"

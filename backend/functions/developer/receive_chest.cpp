@@ -1,3 +1,4 @@
+// Puts a battle chest into a free slot, as a victory does.
 #include "backend/player/function.h"
 #include "game/titledata/store/chests.h"
 #include "game/userdata/hangar/tiers.h"

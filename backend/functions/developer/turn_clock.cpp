@@ -1,3 +1,4 @@
+// Moves the backend's clock on, for developers who do not want to wait.
 #include "backend/player/function.h"
 #include "backend/turned_clock.h"
 

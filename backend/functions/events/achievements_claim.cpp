@@ -1,3 +1,4 @@
+// Pays a step of an achievement that the player has reached.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/meta/events/achievement_rules.h"

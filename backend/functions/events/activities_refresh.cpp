@@ -1,3 +1,4 @@
+// Tells the game how things are with all that runs for a while, and ends what is over.
 #include "backend/activities/activity_kinds.h"
 #include "backend/letters/letters.h"
 

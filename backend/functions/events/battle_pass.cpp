@@ -1,3 +1,5 @@
+// With these functions a player uses his pass: he takes its rewards, buys steps or the premium side, and has a task
+// done by a film.
 #include "game/meta/events/battle_pass.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

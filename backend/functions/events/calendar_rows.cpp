@@ -1,4 +1,4 @@
-// How seasons, events and their shops stand in the documents of the game.
+// These rows put seasons, events and their shops into the documents of the game.
 #include "backend/content/calendar.h"
 
 namespace backend {

@@ -1,3 +1,4 @@
+// Hands out the next gift of the calendar.
 #include "game/meta/events/retention_calendar.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

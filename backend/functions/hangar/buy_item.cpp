@@ -1,3 +1,4 @@
+// Sells an item for an aircraft.
 #include "backend/functions/hangar/item_place.h"
 #include "backend/tasks/tasks.h"
 

@@ -1,3 +1,4 @@
+// Sells a paint for an aircraft.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/hangar/paints.h"

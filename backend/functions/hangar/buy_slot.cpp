@@ -1,3 +1,4 @@
+// Sells the next place in the hangar.
 #include "backend/player/function.h"
 #include "game/economy/hangar/workshop.h"
 

@@ -1,3 +1,4 @@
+// Pays the rewards of a tier that has opened.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/hangar/tiers.h"

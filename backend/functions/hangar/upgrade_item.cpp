@@ -1,3 +1,4 @@
+// Sells levels of an item.
 #include "backend/functions/hangar/item_place.h"
 #include "backend/tasks/tasks.h"
 #include "game/userdata/hangar/aircraft.h"

@@ -1,4 +1,4 @@
-// What a match is worth: silver, gold, experience, trophies and a chest. What is believed of it says flown_match.h.
+// PayBattle pays a match: silver, gold, experience, trophies and a chest. What is believed of it says flown_match.h.
 #pragma once
 
 #include "backend/player/battles.h"

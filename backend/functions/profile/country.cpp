@@ -1,4 +1,5 @@
-// Where a player says he is from. The first login tells what his machine believes, and many speak English far from England.
+// This function notes where a player says he is from. The first login tells what his machine believes, and many speak
+// English far from England.
 #include "backend/player/function.h"
 #include "backend/standings/people.h"
 #include "game/titledata/squadrons/squadrons.h"

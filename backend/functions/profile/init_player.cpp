@@ -1,3 +1,4 @@
+// Loads all that the game needs to know of its player at the login.
 #include "backend/letters/letters.h"
 #include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"

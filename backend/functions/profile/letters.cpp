@@ -1,4 +1,4 @@
-// What a player does with his letters: he reads them, and takes what lies in one.
+// With these functions a player reads his letters, and takes what lies in one.
 #include "backend/letters/letters.h"
 #include "backend/rewards/draw.h"
 #include "game/economy/store/rewards.h"

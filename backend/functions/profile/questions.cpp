@@ -1,3 +1,4 @@
+// Takes a player's question to whoever runs the host.
 #include "backend/letters/questions.h"
 
 namespace backend {

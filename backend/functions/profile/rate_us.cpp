@@ -1,3 +1,4 @@
+// Thanks the player for saying how he likes the game.
 #include "game/meta/profile/rate_us.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

@@ -1,3 +1,4 @@
+// Pays the player's first visit to a page about the game.
 #include "game/meta/profile/socials.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

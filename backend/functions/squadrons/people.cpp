@@ -1,4 +1,4 @@
-// Who comes into a squadron, who goes, and who leads.
+// With these functions people come into a squadron, go, and lead it.
 #include "backend/matchmaking/matchmaking.h"
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"

@@ -1,3 +1,4 @@
+// Opens a battle chest that is ready, or for gold one that is not.
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
 #include "backend/rewards/opened_chest.h"

@@ -1,3 +1,4 @@
+// Shortens the wait for a battle chest for vouchers.
 #include "backend/player/function.h"
 #include "game/meta/store/chests.h"
 #include "game/userdata/store/chests.h"

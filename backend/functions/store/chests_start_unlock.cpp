@@ -1,3 +1,4 @@
+// Begins to unlock a battle chest.
 #include "backend/player/function.h"
 #include "game/meta/store/chests.h"
 #include "game/userdata/store/chests.h"

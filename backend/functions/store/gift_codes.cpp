@@ -1,3 +1,4 @@
+// Redeems gift codes, and pays what they bring.
 #include "backend/rewards/gift_codes.h"
 #include "backend/rewards/draw.h"
 #include "game/meta/match/active_modifiers.h"

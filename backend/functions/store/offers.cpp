@@ -1,3 +1,4 @@
+// Personal offers: the player asks for them, pays one, and takes what was in it.
 #include "game/meta/store/offer_rules.h"
 
 #include "backend/player/function.h"

@@ -1,3 +1,5 @@
+// Sells what stands on the pages of the market: silver, chests, consumables, VIP days, and goods for fame or salvage
+// coins.
 #include "game/economy/store/shops.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"

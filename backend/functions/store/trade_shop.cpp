@@ -1,3 +1,4 @@
+// The trade shop: its rows in the calendar, the sale of its chests, and what happens when it closes.
 #include "game/meta/store/trade_shop.h"
 
 #include "backend/activities/activity_kinds.h"

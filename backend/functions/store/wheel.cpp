@@ -1,3 +1,4 @@
+// Turns the wheel of fortune.
 #include "game/meta/store/wheel.h"
 
 #include "backend/player/function.h"

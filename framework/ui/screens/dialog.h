@@ -68,7 +68,8 @@ private:
     Event<int> m_OnOptionSelectedEvent;
 };
 
-class UIDialogManager : public Component { // shows one question at a time, in the order of asking
+// Shows one question at a time, in the order in which they were asked.
+class UIDialogManager : public Component {
 public:
     void RequestDialog(UIDialogConfig i_Config);
     bool IsDialogOpened() const { return m_Page && m_Page->isOpen(); }

@@ -21,7 +21,8 @@ class Visual;
 
 namespace framework {
 
-class ZoNGUIPageIgnoreLayer : public Component {}; // its object can be touched whatever the page around it does
+// Keeps its object touchable, whatever the page around it does.
+class ZoNGUIPageIgnoreLayer : public Component {};
 
 class ZoNGUIPage : public Component {
 public:

@@ -1,4 +1,4 @@
-// Who ticks the pages of a match, which of them belong together, and how they are made.
+// The page managers tick the pages of a match, know which of them belong together, and make them.
 #pragma once
 
 #include "engine/objects/scene_object.h"

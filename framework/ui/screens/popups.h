@@ -36,7 +36,7 @@ private:
     Action m_OnBackgroundClickEvent;
 };
 
-// A title, a message and up to three buttons.
+// A popup with a title, a message and up to three buttons.
 class UIContent_Popup_Message : public UIContent_Popup {
 public:
     // An empty label hides its button.
@@ -93,7 +93,7 @@ private:
 
 class UIContent_Popup_Common : public UIContent_Popup_Message {};
 
-// One of its own, so that it can stand over a common one: for errors that end the session.
+// The popup for errors that end the session. It is one of its own, so that it can stand over a common one.
 class UIContent_Popup_CommonCritical : public UIContent_Popup_Message {};
 
 } // namespace framework

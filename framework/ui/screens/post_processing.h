@@ -1,4 +1,5 @@
-// What lies behind a popup is blurred while it is shown. Popups ask for it and give it back; the newest one stays sharp.
+// This service blurs what lies behind a popup while that is shown. Popups ask for it and give it back; the newest one
+// stays sharp.
 #pragma once
 
 #include "framework/runtime/singleton.h"

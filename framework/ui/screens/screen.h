@@ -1,5 +1,5 @@
-// What all screens of the menu with a bar at the top have in common: a title, and a way back. A new one is a template that
-// changes "ui/screen", and a class that fills it:
+// This is the base of all screens of the menu with a bar at the top. It has what they share: a title, and a way back. A
+// new one is a template that changes "ui/screen", and a class that fills it:
 //
 //   <object name="Friends" template="ui/screen">                       content/QUI/profile/p_UIContent_Friends.xml
 //     <UIContent_Friends list="List"/>
@@ -55,7 +55,7 @@ private:
     bool m_bCovers = false;
 };
 
-// A row of a list: what it is about, and a value at its end.
+// A row of a list: a title, and a value at its end.
 class UIElement_ListRow : public Component {
 public:
     void Set(const std::string& i_Label, const std::string& i_Value = "");

@@ -16,12 +16,13 @@
 
 namespace framework {
 
-class UIContent_IgnoreLayer : public Component {}; // its object keeps its layer when the screen around it changes
+// Keeps the layer of its object when the screen around it changes.
+class UIContent_IgnoreLayer : public Component {};
 
 class UIContentSettings : public SettingsAsset {
 public:
     enum class AnimationType : int32_t { Fade };
-    ENUM_NAMES_FRIEND(AnimationType, {AnimationType::Fade, "Fade"})
+    ENUM_NAMES_FRIEND(AnimationType)
     UITransitionBehaviorFactory::Id m_TransitionBehaviourId = UITransitionBehaviorFactory::Id::Instant;
     AnimationType m_AnimationType = AnimationType::Fade;
     float m_TransitionDurationSecs = 0.25f;

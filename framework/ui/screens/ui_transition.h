@@ -1,5 +1,5 @@
-// How a menu screen comes and goes. The screen hands over what is to be called when its animation begins and when it
-// ends; the manager steps it once a frame.
+// A transition brings a menu screen in, and takes it away again. The screen hands over what is to be called when its
+// animation begins and when it ends; the manager steps it once a frame.
 #pragma once
 
 #include "engine/objects/ref.h"
@@ -65,7 +65,7 @@ private:
 
 struct UITransitionBehaviorFactory {
     enum class Id : int32_t { Instant, ScriptAnimation };
-    ENUM_NAMES_FRIEND(Id, {Id::Instant, "Instant"}, {Id::ScriptAnimation, "ScriptAnimation"})
+    ENUM_NAMES_FRIEND(Id)
     static std::unique_ptr<UITransitionBehavior> CreateTransitionBehaviour(Id i_Id); // none: at once
 };
 

@@ -1,5 +1,5 @@
-// What is shown while the game waits, and keeps the hands off: a turning sign with an optional line, or nothing but a lock.
-// Who shows them decides for how long.
+// These screens are shown while the game waits, and keep the hands off: a turning sign with an optional line, or
+// nothing but a lock. Who shows them decides for how long.
 #pragma once
 
 #include "engine/ui/label.h"
@@ -7,7 +7,8 @@
 
 namespace framework {
 
-class UIContent_ActivityIndicator : public UIContent { // always drawn sharp, above a blurred screen too
+// The turning sign. It is always drawn sharp, above a blurred screen too.
+class UIContent_ActivityIndicator : public UIContent {
 public:
     void SetInteractionLock(bool i_bInteractionLocked);
     void SetLabel(const std::string& i_Text); // empty: no line

@@ -9,7 +9,7 @@
 
 namespace framework {
 
-// The page and its frame.
+// The page itself, and its frame.
 class NGUIWebView : public Component {
 public:
     bool bIsShowing() const { return m_Root && m_Root->activeInHierarchy(); }

@@ -44,7 +44,7 @@ private:
 class UIElement_Button_Dropdown : public Component, public PointerHandler {
 public:
     enum class EDropdownPosition : int32_t { Top, Bottom };
-    ENUM_NAMES_FRIEND(EDropdownPosition, {EDropdownPosition::Top, "Top"}, {EDropdownPosition::Bottom, "Bottom"})
+    ENUM_NAMES_FRIEND(EDropdownPosition)
     static constexpr int m_DistanceFromButton = 10;
 
     EventPort<const ButtonDropdownEntry*>& onChange() {

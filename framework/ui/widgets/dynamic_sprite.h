@@ -7,7 +7,8 @@
 
 namespace framework {
 
-struct DynamicSprite { // the first that is set counts: the sprite, the reference, the address
+// Where a picture comes from. The first that is set counts: the sprite, the reference, the address.
+struct DynamicSprite {
     Ref<Sprite> sprite;
     std::string spriteUrl;
     AssetRef spriteRef;
@@ -66,7 +67,8 @@ private:
     bool m_bRefreshOnOpen = false; // a download was asked for while it was off
 };
 
-class UIElement_ABSprite : public Component { // one that always comes from a pack
+// Shows a picture that always comes from a pack.
+class UIElement_ABSprite : public Component {
 public:
     void LoadSprite(const AssetRef& i_AssetRef);
     SpriteImage* sprite() const { return m_Sprite.get(); }

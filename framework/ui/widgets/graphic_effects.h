@@ -36,7 +36,8 @@ private:
     float m_Intensity = 1;
 };
 
-class UIGfx_Shine : public UIGfx { // a band of light over the widget; moved by TweenShine
+// Draws a band of light over its widget. TweenShine moves it.
+class UIGfx_Shine : public UIGfx {
 public:
     float center() const { return m_Center; } // 0 is the middle
     void SetCenter(float i_Value) { m_Center = Clamp(i_Value, -2, 2); }
@@ -53,7 +54,8 @@ private:
     float m_Width = 0.2f, m_Center = 0, m_Intensity = 1, m_Softness = 0, m_LineAngle = 0;
 };
 
-class UIGfx_RoundCorners : public UIGfx { // for pictures, which have none of their own
+// Rounds the corners of pictures, which have none of their own.
+class UIGfx_RoundCorners : public UIGfx {
 public:
     void SetRadius(float i_Value) { m_Radius = std::max(i_Value, 0.f); } // in units
     void Visit(Fields& v) override;
@@ -65,8 +67,8 @@ private:
     float m_Radius = 0;
 };
 
-// Bands over the widget in a colour that may change from its top to its bottom. Their length is measured in units, so that they
-// look alike on a small widget and on a large one.
+// Draws bands over its widget in a colour that may change from top to bottom. Their length is measured in units, so
+// that they look alike on a small widget and on a large one.
 class UIGfx_Stripes : public UIGfx {
 public:
     void SetBackgroundTransparency(bool i_bValue) { m_bBackgroundTransparency = i_bValue; } // nothing between them

@@ -1,5 +1,5 @@
-// What screens listen to beside a button, slider, toggle or text field: plain events, with and without the sender. A handle
-// sits on the widget's own object, and is silent while it is disabled.
+// Handles are what screens listen to, beside a button, slider, toggle or text field: plain events, with and without the
+// sender. A handle sits on the widget's own object, and is silent while it is disabled.
 #pragma once
 
 #include "engine/audio/audio_clip.h"
@@ -68,7 +68,8 @@ private:
     Event<ZoNGUIInputFieldHandle&> m_OnChangeWithSenderEvent, m_OnSubmitWithSenderEvent;
 };
 
-class ZoNGUISliderHandle : public Component { // with a range, a label that shows the value, and buttons for steps
+// A slider with a range, a label that shows the value, and buttons for steps.
+class ZoNGUISliderHandle : public Component {
 public:
     SlideBar* handledSlider() const { return m_Slider.Find(*this); }
     float normalizedValue() const { return handledSlider() ? handledSlider()->value() : 0; }
@@ -111,7 +112,8 @@ private:
     Event<ZoNGUISliderHandle&, float> m_OnValueChangedWithSenderEvent, m_OnNormalizedValueChangedWithSenderEvent;
 };
 
-class ZoNGUIToggleHandle : public Component { // its label takes the colour of the toggle's sprite while it is on
+// A toggle, whose label takes the colour of the toggle's sprite while it is on.
+class ZoNGUIToggleHandle : public Component {
 public:
     CheckBox* handledToggle() const { return m_Toggle.Find(*this); }
     EventPort<bool>& onChangeEvent() { return m_OnChangeEvent.port(); }
@@ -131,7 +133,8 @@ private:
     Event<bool> m_OnChangeEvent;
 };
 
-class ZoNGUIToggleTrigger : public Component { // a button elsewhere that turns the toggle of this object over
+// A button elsewhere that turns the toggle of this object over.
+class ZoNGUIToggleTrigger : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -160,7 +163,8 @@ private:
     float m_VolumeScale = 1;
 };
 
-class ZoNGUIClickSFX : public Component, public PointerHandler { // the same for what is no button
+// Plays a sound for each click on what is no button.
+class ZoNGUIClickSFX : public Component, public PointerHandler {
 public:
     void OnClick() override;
     void Visit(Fields& v) override;

@@ -14,8 +14,7 @@ std::string GetColoredLabelText(const std::string& i_Text, const Color& i_Color,
 class ZoNGUITextSetter : public Component { // once, when it is created
 public:
     enum class ForcedCase : int32_t { None, UpperCase, LowerCase };
-    ENUM_NAMES_FRIEND(ForcedCase, {ForcedCase::None, "None"}, {ForcedCase::UpperCase, "UpperCase"},
-                      {ForcedCase::LowerCase, "LowerCase"})
+    ENUM_NAMES_FRIEND(ForcedCase)
     void Visit(Fields& v) override;
 
 protected:

@@ -18,11 +18,11 @@
 
 namespace framework {
 
-class UIElement_ScrollViewBase : public Component { // what an author gives them
+// The fields of a list that its author sets in the template.
+class UIElement_ScrollViewBase : public Component {
 public:
     enum class AnchoringType : int32_t { None, Vertical, Horizontal }; // rows are as high, or as wide, as the view
-    ENUM_NAMES_FRIEND(AnchoringType, {AnchoringType::None, "None"}, {AnchoringType::Vertical, "Vertical"},
-                      {AnchoringType::Horizontal, "Horizontal"})
+    ENUM_NAMES_FRIEND(AnchoringType)
     void ResetScrollViewMomentum() { QNGUIUtils::ResetCurrentMomentum(m_ScrollView.get()); }
     void ResetScrollViewPosition() { QNGUIUtils::ResetScrollPosition(m_ScrollView.get()); }
     void Visit(Fields& v) override;
@@ -97,8 +97,9 @@ private:
     Listening m_WhileEnabled;
 };
 
+// A list that runs from its first entry to the last.
 template <class Prefab, class Data>
-class UIElement_PooledScrollView : public UIElement_PooledScrollViewBase<Prefab, Data> { // from the first to the last
+class UIElement_PooledScrollView : public UIElement_PooledScrollViewBase<Prefab, Data> {
 protected:
     void UpdateWrapContent() override {
         if (!this->m_Wrapper) return;
@@ -108,8 +109,9 @@ protected:
     int RemapIndex(int i_RealIndex) const override { return std::abs(i_RealIndex); }
 };
 
+// A list without end: behind the last entry comes the first.
 template <class Prefab, class Data>
-class UIElement_CircularScrollView : public UIElement_PooledScrollViewBase<Prefab, Data> { // the first follows the last
+class UIElement_CircularScrollView : public UIElement_PooledScrollViewBase<Prefab, Data> {
 public:
     static int PositiveModulo(int i_Value, int i_Divisor) {
         return i_Divisor ? (i_Value % i_Divisor + i_Divisor) % i_Divisor : i_Value;

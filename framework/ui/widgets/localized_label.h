@@ -25,7 +25,8 @@ private:
     bool m_bRefresh = false; // each time it is shown, not only once
 };
 
-class UILocalizedLabelWithTable : public UILocalizedLabel { // in a table, which is laid out anew
+// A localized label in a table, which is laid out anew when the text changes.
+class UILocalizedLabelWithTable : public UILocalizedLabel {
 public:
     void RepositionTable();
     void Visit(Fields& v) override;

@@ -57,7 +57,8 @@ private:
     Ref<TextureImage> m_Image;
 };
 
-// Its up direction leads away from an origin, or from the middle of the screen: for arrows to what lies outside.
+// Turns its widget so that its up direction leads away from an origin, or from the middle of the screen: for arrows to
+// what lies outside.
 class UILookOrigin : public Component {
 public:
     void SetOrigin(Transform* i_Transform) { m_Origin = i_Transform; }

@@ -9,7 +9,8 @@ namespace framework {
 
 class QUIWrapper;
 
-struct UIGameUtility { // of the root of the interface; 1920 x 1080 without one
+// The size of the interface's root. Without a root it is 1920 x 1080.
+struct UIGameUtility {
     static int GetUiReferenceWidth();
     static int GetUiReferenceHeight();
     static int GetUiActiveHeight();
@@ -80,7 +81,8 @@ private:
                           CenteringMode i_Mode, float i_Total, bool i_bClamp);
 };
 
-class QNGUICameraOnPause : public Component { // no press or drag hangs over when the application comes back
+// Forgets all touches when the application comes back, so that no press or drag hangs over.
+class QNGUICameraOnPause : public Component {
 protected:
     void OnAppPaused(bool i_bPaused) override;
 };

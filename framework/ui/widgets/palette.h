@@ -88,7 +88,7 @@ private:
     std::vector<Ref<UIElement_Palette_Base>> m_Targets;
 };
 
-// The appliers. Without a target: the one on their own object.
+// Applies the colour of a palette. Without a target it is that of the widget on its own object, as with all appliers.
 class UIElement_Palette_WidgetColor : public UIElement_Palette_Base {
 public:
     void ApplyPalette(const PaletteSo& i_Palette) override;
@@ -98,7 +98,8 @@ private:
     Ref<Visual> m_Target;
     std::string m_Id;
 };
-class UIElement_Palette_Gradient : public UIElement_Palette_Base { // of a label or sprite
+// Applies the gradient of a palette to a label or sprite.
+class UIElement_Palette_Gradient : public UIElement_Palette_Base {
 public:
     void ApplyPalette(const PaletteSo& i_Palette) override;
     void Visit(Fields& v) override;
@@ -107,7 +108,8 @@ private:
     Ref<Visual> m_Target;
     std::string m_GradientEnabledId, m_GradientTopId, m_GradientBottomId;
 };
-class UIElement_Palette_Enabled : public UIElement_Palette_Base { // of any component, such as a touch area
+// Turns any component on or off as a palette says, such as a touch area.
+class UIElement_Palette_Enabled : public UIElement_Palette_Base {
 public:
     void ApplyPalette(const PaletteSo& i_Palette) override;
     void Visit(Fields& v) override;

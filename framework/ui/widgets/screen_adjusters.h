@@ -12,7 +12,7 @@ class ZoNGUIInputFieldHandle;
 class UIAspectRatioAdjuster : public Component {
 public:
     enum class Mode : int32_t { None, Screen, Parent };
-    ENUM_NAMES_FRIEND(Mode, {Mode::None, "None"}, {Mode::Screen, "Screen"}, {Mode::Parent, "Parent"})
+    ENUM_NAMES_FRIEND(Mode)
     Mode mode = Mode::Screen;
     float aspectRatio = 1.77f; // wide from here on
     bool bInverted = false;
@@ -27,7 +27,8 @@ private:
     Vector2 ReferenceSize() const;
 };
 
-class UIBackgroundAdjuster : public Component { // a picture that always covers the screen, and goes beyond it one way
+// Makes a picture always cover the screen; it goes beyond it one way.
+class UIBackgroundAdjuster : public Component {
 protected:
     void OnEnabled() override { Adjust(); }
     void OnUpdate() override { Adjust(); }
@@ -36,7 +37,8 @@ private:
     void Adjust();
 };
 
-class KeyboardBasedWidgetMovement : public Component { // while its text field is written in
+// Moves its widget above the keyboard while somebody writes in its text field.
+class KeyboardBasedWidgetMovement : public Component {
 public:
     void Visit(Fields& v) override;
 

@@ -12,7 +12,8 @@ class Stage;
 
 namespace framework {
 
-struct ScreenArea { // in pixels
+// The usable part of the screen, in pixels.
+struct ScreenArea {
     static void ComputeScreenSize(int& o_Width, int& o_Height);
     static void ComputeScreenSize_Default(int& o_Width, int& o_Height) { ComputeScreenSize(o_Width, o_Height); }
     static void ComputeAspectRatio(float& o_Ratio); // 0 without a height
@@ -49,7 +50,7 @@ struct ZoUI {
     };
 };
 
-// What was there at the last look, so that layouts follow only real changes.
+// Remembers the screen as it was at the last look, so that layouts follow only real changes.
 class ScreenWatch {
 public:
     struct Changes {

@@ -1,4 +1,5 @@
-// What a state can change about a widget, by kind. An object without the component that a kind needs is left alone.
+// This table lists what a state can change about a widget, by kind. An object without the component that a kind needs
+// is left alone.
 #include "engine/math/smoothing.h"
 #include "engine/math/text_forms.h"
 #include "engine/objects/constants.h"

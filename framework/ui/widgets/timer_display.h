@@ -22,7 +22,7 @@ public:
     void SetActiveTimerLayout() { SetLayout(Layout::Active); }
     void SetEndedTimerLayout() { SetLayout(Layout::Ended); }
     enum class Anchoring : int32_t { Left, Center, Right };
-    ENUM_NAMES_FRIEND(Anchoring, {Anchoring::Left, "Left"}, {Anchoring::Center, "Center"}, {Anchoring::Right, "Right"})
+    ENUM_NAMES_FRIEND(Anchoring)
     void Visit(Fields& v) override;
 
 protected:

@@ -124,7 +124,8 @@ private:
     Event<const std::string&> m_OnSelectedEvent, m_OnClickEvent;
 };
 
-class UIElement_Tab : public Component { // the screen decides which one is selected
+// A tab. The screen decides which one is selected.
+class UIElement_Tab : public Component {
 public:
     EventPort<UIElement_Tab&>& onTabClickEvent() { return m_OnTabClickEvent.port(); }
     void SetSelected(bool i_bSelected);

@@ -121,6 +121,16 @@ Vector2 UIElement_Tooltip::ShiftInto(const Transform* i_Area) const {
             shift(area.min().y, area.max().y, bubble.min().y, bubble.max().y)};
 }
 
+// The arrow stays over the target as far as the bubble reaches.
+static Vector3 ArrowAgainst(const Vector2& i_Shift, const Vector2& i_Size, const Vector2& i_Back, const Vector2& i_Half,
+                            bool i_bOnSide) {
+    auto against = [](float i_Shift, float i_Length, float i_Back, float i_Half) {
+        const float limit = std::max(0.f, i_Length / 2 - (i_Half + std::fabs((i_Length - i_Back) / 2)));
+        return std::copysign(std::min(std::fabs(i_Shift), limit), -i_Shift);
+    };
+    if (i_bOnSide) return {0, against(i_Shift.y, i_Size.y, i_Back.y, i_Half.y), 0};
+    return {against(i_Shift.x, i_Size.x, i_Back.x, i_Half.x), 0, 0};
+}
 void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const TooltipArgs& i_TooltipArgs) {
     transform().SetPosition(i_TooltipArgs.targetPosition);
     m_Pool.RecycleAll();
@@ -152,15 +162,8 @@ void UIElement_Tooltip::Setup(Transform* i_ReferenceAreaTransform, const Tooltip
     Vector2 shift = ShiftInto(i_ReferenceAreaTransform);
     if (shift.x * shift.x + shift.y * shift.y <= FLT_MIN) return;
     transform().SetLocalPosition(transform().localPosition() + Vector3(shift.x, shift.y, 0));
-    if (arrow) { // stays over the target as far as the bubble reaches
-        Vector2 back = m_BackWidget ? m_BackWidget->size() : Vector2(), half = arrow->size() / 2;
-        auto against = [](float i_Shift, float i_Length, float i_Back, float i_Half) {
-            float limit = std::max(0.f, i_Length / 2 - (i_Half + std::fabs((i_Length - i_Back) / 2)));
-            return std::copysign(std::min(std::fabs(i_Shift), limit), -i_Shift);
-        };
-        arrow->transform().SetLocalPosition(side < 2 ? Vector3(0, against(shift.y, size.y, back.y, half.y), 0)
-                                                     : Vector3(against(shift.x, size.x, back.x, half.x), 0, 0));
-    }
+    const Vector2 back = m_BackWidget ? m_BackWidget->size() : Vector2();
+    if (arrow) arrow->transform().SetLocalPosition(ArrowAgainst(shift, size, back, arrow->size() / 2, side < 2));
     UIRectExtension::UpdateHierarchyAnchors(body, false);
 }
 

@@ -53,9 +53,9 @@ private:
 };
 using TooltipElementsConfiguration = std::vector<TooltipElementConfiguration>; // from top to bottom
 
-enum class TooltipPosition : int32_t { Left, Right, Bottom, Top }; // where it stands, seen from its target
-ENUM_NAMES(TooltipPosition, {TooltipPosition::Left, "Left"}, {TooltipPosition::Right, "Right"},
-           {TooltipPosition::Bottom, "Bottom"}, {TooltipPosition::Top, "Top"})
+// Where a tooltip stands, seen from its target.
+enum class TooltipPosition : int32_t { Left, Right, Bottom, Top };
+ENUM_NAMES(TooltipPosition)
 
 struct TooltipArgs {
     Vector3 targetPosition; // in the world
@@ -63,7 +63,8 @@ struct TooltipArgs {
     TooltipPosition toTargetRelativePosition = TooltipPosition::Top;
 };
 
-class UITooltipPosition : public Component { // on a target: the point that is meant, where it is not the middle
+// Stands on a target, and says which point of it is meant where that is not the middle.
+class UITooltipPosition : public Component {
 public:
     Vector3 tooltipPosition() const {
         return m_TooltipTransformPosition ? m_TooltipTransformPosition->position() : transform().position();

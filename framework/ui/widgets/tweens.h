@@ -9,7 +9,8 @@
 
 namespace framework {
 
-class TweenAnchor : public Tween { // one edge of its widget: the part of the target, or the units more
+// Moves one edge of its widget: the part of the target to which it is tied, or the units more.
+class TweenAnchor : public Tween {
 public:
     UIRectAnchor side = UIRectAnchor::LeftAnchor;
     bool bRelative = false;
@@ -24,11 +25,10 @@ protected:
 };
 
 enum class ShineValue : int32_t { Center, Width, Intensity, Softness, LineAngle };
-ENUM_NAMES(ShineValue, {ShineValue::Center, "Center"}, {ShineValue::Width, "Width"},
-           {ShineValue::Intensity, "Intensity"}, {ShineValue::Softness, "Softness"},
-           {ShineValue::LineAngle, "LineAngle"})
+ENUM_NAMES(ShineValue)
 
-class TweenShine : public Tween { // moves the band of a UIGfx_Shine, or changes how it looks
+// Moves the band of a UIGfx_Shine, or changes how it looks.
+class TweenShine : public Tween {
 public:
     ShineValue what = ShineValue::Center;
     float from = -1, to = 1;
@@ -38,12 +38,14 @@ protected:
     void Apply(float i_Value, bool) override;
 };
 
-class TweenDummy : public Tween { // only takes its time
+// Changes nothing, and only takes its time.
+class TweenDummy : public Tween {
 protected:
     void Apply(float, bool) override {}
 };
 
-class TweenSynchronizer : public Component { // several that keep step with one, whatever they last by themselves
+// Lets several tweens keep step with one, however long they last by themselves.
+class TweenSynchronizer : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -58,7 +60,8 @@ private:
     std::vector<Ref<Tween>> m_Tweeners;
 };
 
-class TweenAutoPlayer : public Component { // plays each time it is shown
+// Plays its tween each time its object is shown.
+class TweenAutoPlayer : public Component {
 public:
     void PlayTweeners(bool i_bReset);
     void Visit(Fields& v) override;

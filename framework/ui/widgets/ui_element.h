@@ -1,5 +1,5 @@
-// What widgets of the menu are made of. A widget shows a value of its nested type Data; every part of it may be absent from
-// its template, and then nothing happens:
+// This is the base of the menu's widgets. A widget shows a value of its nested type Data; every part of it may be
+// absent from its template, and then nothing happens:
 //
 //   void UIElement_Rank::UpdateUI() {
 //       Bind(m_NameLabel, m_Data.name());

@@ -31,7 +31,8 @@ private:
     bool m_bInit = false;
 };
 
-class UIPoolRef : public Tracked { // a pool, and how many want it
+// A pool, and how many want it.
+class UIPoolRef : public Tracked {
 public:
     int refCount() const { return m_RefCount; }
     int count() const { return m_Pool.count(); }
@@ -49,7 +50,8 @@ private:
     UIPool m_Pool;
 };
 
-class UIPools : public SettingsAsset { // what is made before it is needed
+// A list of what is to be made before it is needed.
+class UIPools : public SettingsAsset {
 public:
     struct Entry {
         Ref<Template> m_Prefab;
@@ -66,7 +68,8 @@ public:
     std::vector<Entry> m_Entries;
 };
 
-class UIPoolManager : public Component { // on the root of the interface; the first one counts
+// Keeps the pools. It stands on the root of the interface; of several the first one counts.
+class UIPoolManager : public Component {
 public:
     static UIPoolManager* instance() { return s_Instance.get(); }
     bool IsActiveInstance() const { return s_Instance == this; }

@@ -56,7 +56,7 @@ struct SwitchValues {
     friend bool FromText(std::string_view i_Text, SwitchValues& o_Values);
 };
 
-// Of a switch, and of single parameters that change along another curve.
+// How a switch moves from one look to the next; single parameters may follow another curve.
 struct UISwitchAnimation {
     UISwitchState fromState, toState; // empty: any
     float duration = 0;

@@ -23,8 +23,7 @@ namespace framework {
 class ZoVideoPlayerControllerComponent : public Component {
 public:
     enum class VideoAudioOutputMode : int32_t { None, AudioSource, Direct };
-    ENUM_NAMES_FRIEND(VideoAudioOutputMode, {VideoAudioOutputMode::None, "None"},
-                      {VideoAudioOutputMode::AudioSource, "AudioSource"}, {VideoAudioOutputMode::Direct, "Direct"})
+    ENUM_NAMES_FRIEND(VideoAudioOutputMode)
 
     void PlayVideoClip(const Film* i_Clip, bool i_bLoop = false); // from its beginning, in place of what it plays
     void StopVideoClip();

@@ -72,7 +72,8 @@ protected:
     bool m_Beyond[4] = {};
 };
 
-// One that its owner drives: it sorts and fills nothing by itself, and follows jumps over many lengths of the list.
+// A wrapped list that its owner drives: it sorts and fills nothing by itself, and follows jumps over many lengths of
+// the list.
 class QUIWrapper : public UIWrapContent {
 public:
     void UpdateCachedChildren() { CollectChildren(); }
@@ -135,7 +136,8 @@ private:
     Event<> m_OnMovementStartedEvent, m_OnMovementEndedEvent;
 };
 
-class UIElement_ScrollDot : public Component { // of a scroll view with pages
+// A dot that stands for one page of a scroll view.
+class UIElement_ScrollDot : public Component {
 public:
     Ref<SceneObject> m_SelectedWidget, m_DeselectedWidget;
     void SetSelected(bool i_bValue);

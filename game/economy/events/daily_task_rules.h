@@ -1,4 +1,4 @@
-// What the daily tasks of a player ask and pay, and how far he is with them.
+// These rules say what the daily tasks of a player ask and pay, and how far he is with them.
 #pragma once
 
 #include "game/economy/player_state.h"

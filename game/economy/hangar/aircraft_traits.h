@@ -1,4 +1,5 @@
-// Which traits of an aircraft are open, what medal a rolled value is worth, and which offer of new rolls to show.
+// These rules say which traits of an aircraft are open, what medal a rolled value is worth, and which offer of new
+// rolls to show.
 #pragma once
 
 #include "game/economy/player_state.h"
@@ -20,7 +21,8 @@ AircraftTraitState GetTraitState(const std::string& i_AircraftId, const std::str
 bool IsBest(const PUD_AircraftTraits::UnlockedTrait& i_Unlocked, PlayerState& p = LivePlayer());
 bool IsMaxed(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // all of them rolled to the end
 
-struct Ranges { // the least and the greatest value of each medal
+// The least and the greatest value of each medal.
+struct Ranges {
     std::pair<float, float> bronze, silver, gold;
 };
 Ranges GetTraitTiersValuesRange(const PTD_AircraftTrait& i_Trait, PlayerState& p = LivePlayer());

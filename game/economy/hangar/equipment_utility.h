@@ -1,4 +1,5 @@
-// What an aircraft has, carries and could have: its depot against the catalogues of items, and what the player can pay.
+// EquipmentUtility knows what an aircraft has, carries and could have: its depot against the catalogues of items, and
+// what the player can pay.
 //
 //   int level = 0;
 //   if (EquipmentUtility::IsItemOwned(*User::GetAircraftDepot("fumk2"), *engine, "", level)) ...
@@ -14,7 +15,8 @@ namespace EquipmentUtility {
 bool IsItemOwned(const AircraftDepot& i_Depot, const ItemData& i_Item, const std::string& i_SocketId, int& o_Level);
 std::string GetEquippedItemId(const AircraftEquip& i_Equip, ItemData::ItemType i_Type, const std::string& i_SocketId);
 
-struct Purse { // what the player can spend on one aircraft
+// What the player can spend on one aircraft.
+struct Purse {
     int32_t soft = 0, premium = 0, cards = 0, tokens = 0;
     bool Covers(const ItemData& i_Level) const;
 };

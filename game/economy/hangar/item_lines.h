@@ -8,7 +8,8 @@
 
 namespace game {
 
-struct ItemPlace { // one item of one aircraft
+// Names one item of one aircraft.
+struct ItemPlace {
     std::string aircraftId;
     ItemData::ItemType type = ItemData::ItemType::NONE;
     std::string itemId, socketId; // no socket: an engine, a fuselage, an armor
@@ -19,7 +20,8 @@ struct ItemCost {
     ItemCost& operator+=(const ItemCost& i_Other);
 };
 
-struct ItemLine {            // what fits in one place
+// All items that fit in one place.
+struct ItemLine {
     ItemData::ItemType type; // ARMAMENT where bombs and rockets share a socket
     std::string socketId;
     std::vector<std::string> ids; // the first one is on a new aircraft; "*" is nothing

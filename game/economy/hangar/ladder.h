@@ -1,5 +1,5 @@
-// How the value of a skill or trait gets better: by draws on the ladder of its values. One in three leads on, and nothing that a
-// draw shows makes it worse. The pages tell these odds from the same numbers.
+// The ladder makes the value of a skill or trait better, draw by draw. One in three leads on, and nothing that a draw
+// shows makes it worse. The pages tell these odds from the same numbers.
 //
 //   const Ladder::Draws drawn = Ladder::Draw(ladder, held, 5, Random::Shared());
 //   held = ladder.At(drawn.best); Pay(price * drawn.places.size());

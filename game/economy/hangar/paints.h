@@ -1,4 +1,4 @@
-// Who may wear which paint, and what it costs. The factory's own belongs to everybody.
+// These rules say who may wear which paint, and what it costs. The factory's own belongs to everybody.
 //
 //   SkinsUtility::GetEquipped("spmk5b")                 // "default"
 //   SkinsUtility::Parse("spmk5b.arctic")                // as rewards name one: {"spmk5b", "arctic"}

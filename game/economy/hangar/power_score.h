@@ -15,7 +15,8 @@ double GetTotalPowerScore(PlayerState& p = LivePlayer());                       
 double GetHangarPowerScore(PlayerState& p = LivePlayer());                            // of those that stand in slots
 double GetTierPowerScore(int i_Tier, PlayerState& p = LivePlayer());
 
-struct Learned { // one for each skill and each trait at its best, in parts for less
+// How much an aircraft has learned: one for each skill and each trait at its best, and parts of one for less.
+struct Learned {
     float skills = 0, traits = 0;
 };
 double Compute(const AircraftEquip& i_Equip, const Learned& i_Learned, PlayerState& p = LivePlayer());

@@ -1,5 +1,5 @@
-// How far an aircraft is upgraded, and whether there is something that the player could do next. Each item beyond the first
-// of its place is one step, and so is each level above the first.
+// These rules say how far an aircraft is upgraded, and whether there is something that the player could do next. Each
+// item beyond the first of its place is one step, and so is each level above the first.
 #pragma once
 
 #include "game/economy/hangar/item_lines.h"

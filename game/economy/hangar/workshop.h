@@ -1,5 +1,5 @@
-// What the hangar sells: items, their levels and next marks, and slots. The same rules decide in the backend and change what
-// this game shows.
+// The workshop sells what the hangar has to offer: items, their levels and next marks, and slots. The same rules decide
+// in the backend and change what this game shows.
 //
 //   Workshop::UpgradeItem({"fumk2", ItemType::ENGINE, "fumk2_engine_1"}, 3, player);   // RuleBroken when it cannot be
 #pragma once

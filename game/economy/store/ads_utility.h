@@ -1,5 +1,5 @@
-// How many films one may watch. The backend keeps the count, since it pays for them and cannot see who watched; pages ask the same
-// rule what is left. A function that pays for a film begins with one line:
+// This rule says how many films one may watch. The backend keeps the count, since it pays for them and cannot see who
+// watched; pages ask the same rule what is left. A function that pays for a film begins with one line:
 //
 //   AdsUtility::CountWatch(AdsPlacementType::Tasks, call.state, call.now);      // RuleBroken when the limit is reached
 //

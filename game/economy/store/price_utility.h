@@ -1,5 +1,5 @@
-// What things cost, and whether the player can pay. One price stands for a thing, in one currency: the button shows it, the
-// check tests it, and game and backend take the same.
+// PriceUtility makes prices, and says whether the player can pay them. One price stands for a thing, in one currency:
+// the button shows it, the check tests it, and game and backend take the same.
 //
 //   Price price = PriceUtility::OnePrice(slot->vcs, slot->vcp);
 //   int32_t missing = 0;

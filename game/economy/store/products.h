@@ -1,4 +1,4 @@
-// What a product of the platform's store brings.
+// This rule says what a product of the platform's store brings.
 #pragma once
 
 #include "game/economy/player_state.h"

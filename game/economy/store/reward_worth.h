@@ -1,5 +1,5 @@
-// What a reward is worth in gold, whoever gives it: offers take their price from it, and no page sells for less than it buys for.
-// Silver grows with the player, so both ask for whom.
+// RewardWorth says what a reward is worth in gold, whoever gives it: offers take their price from it, and no page sells
+// for less than it buys for. Silver grows with the player, so both ask for whom.
 //
 //   for (const Reward& reward : RewardWorth::ForPlayer(entry.reward, p)) ...      // what he really gets: chests opened, silver grown
 //   const double gold = RewardWorth::InGold(reward, p);

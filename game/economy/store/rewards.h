@@ -1,5 +1,5 @@
-// What rewards do. The backend grants them, and the game hears of it by the documents that come with the answer; screens only
-// show them.
+// RewardUtility gives rewards to a player. The backend grants them, and the game hears of it by the documents that come
+// with the answer; screens only show them.
 //
 //   for (const Reward& reward : rewards) RewardUtility::GrantRewardToUser(reward, call.state);
 #pragma once

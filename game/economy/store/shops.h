@@ -1,5 +1,5 @@
-// What the market sells for gold, and by which rules. Pages ask what there is and what is in it, the backend takes the price and
-// gives the rewards. Nothing is offered that would be refused.
+// These rules say what the market sells for gold. Pages ask what there is and what is in it, the backend takes the
+// price and gives the rewards. Nothing is offered that would be refused.
 //
 //   const std::vector<Reward> bought = Shops::BuySilver("silver_1", call.state);     // paid; the caller grants them
 #pragma once

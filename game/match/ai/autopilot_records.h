@@ -1,4 +1,4 @@
-// What the autopilot is asked for, what it answers, and how it is tuned.
+// These records are what the autopilot is asked for, what it answers, and how it is tuned.
 #pragma once
 
 #include "engine/math/vector.h"

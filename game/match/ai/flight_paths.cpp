@@ -1,4 +1,5 @@
-// Where a pilot flies: the points that attack, evasion and runs at the ground aim for, and how long the way there is.
+// These functions find where a pilot flies: the points that attack, evasion and runs at the ground aim for, and how
+// long the way there is.
 #include "engine/math/smoothing.h"
 #include "engine/physics/body.h"
 #include "framework/core/vector_libraries.h"

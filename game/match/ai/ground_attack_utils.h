@@ -1,4 +1,5 @@
-// What a pilot asks about bombs, rockets and targets on the ground; the rest is in aircraft_ai_utils.h.
+// These functions answer what a pilot asks about bombs, rockets and targets on the ground; the rest is in
+// aircraft_ai_utils.h.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,5 +1,5 @@
-// What moves on an aircraft: ailerons, elevators and rudder follow the stick, propellers the throttle; pilots and cockpit are
-// seen when both the match and the camera want it. Nothing here flies.
+// The animator moves the parts of an aircraft: ailerons, elevators and rudder follow the stick, propellers the
+// throttle; pilots and cockpit are seen when both the match and the camera want it. Nothing here flies.
 #pragma once
 
 #include "engine/math/quaternion.h"

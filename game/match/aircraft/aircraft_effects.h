@@ -1,5 +1,5 @@
-// What is seen of an aircraft's fate, of its engine and of how it flies: the fire where it crashes, the fountain where it sinks,
-// the flames of emergency power, and vapour at the wing tips.
+// These effects show an aircraft's fate, its engine and how it flies: the fire where it crashes, the fountain where it
+// sinks, the flames of emergency power, and vapour at the wing tips.
 #pragma once
 
 #include "game/match/aircraft/aircraft_physics.h"
@@ -25,7 +25,8 @@ private:
     Ref<AircraftPhysics> m_Physics;
 };
 
-class AircraftWEPEffects : public Component { // on the object that the flames come from
+// Shows the flames of emergency power. It stands on the object that they come from.
+class AircraftWEPEffects : public Component {
 public:
     void PlayEffect();
     void StopEffect();

@@ -1,5 +1,5 @@
-// What peers must know of an aircraft to fly it on: its motion, and those values of its state that the flight model does
-// not find anew in each step. 105 bytes, always.
+// This record has what peers must know of an aircraft to fly it on: its motion, and those values of its state that the
+// flight model does not find anew in each step. 105 bytes, always.
 #pragma once
 
 #include "engine/udp/wire_values.h"

@@ -1,5 +1,5 @@
-// How an aircraft flies, as numbers. Mass, power, turn and roll are computed from what the title data promises (top speed,
-// climb, time for a circle); the rest is the character of the type, written in its content.
+// These numbers say how an aircraft flies. Mass, power, turn and roll are computed from what the title data promises
+// (top speed, climb, time for a circle); the rest is the character of the type, written in its content.
 #pragma once
 
 #include "engine/math/curve.h"

@@ -1,7 +1,7 @@
-// How an aircraft is flown on several machines at once. Its pilot does not wait: he flies at home, and sends what he did
-// in each frame. The server never waits either: it flies on with the last it knows, and when the truth arrives it flies
-// those frames again. What can no longer change goes back to the pilot, whose aircraft is steered there; everybody else
-// sees it where its last known motion leads. Times and frames:
+// These observers let an aircraft be flown on several machines at once. Its pilot does not wait: he flies at home, and
+// sends what he did in each frame. The server never waits either: it flies on with the last it knows, and when the
+// truth arrives it flies those frames again. What can no longer change goes back to the pilot, whose aircraft is
+// steered there; everybody else sees it where its last known motion leads. Times and frames:
 //
 //   pilot  ... 95 96 97 98 99 100        sends the input of the latest frames
 //   server ... 95 96 97 98 99 100        input is late by the way: 97 to 100 flown again, frame 100 - window confirmed

@@ -1,5 +1,6 @@
-// How an aircraft moves, as it travels between peers, and how a body finds back to where it should be. Everything that
-// comes from afar is late: a motion is carried on to the present first, then the body follows it.
+// BodyMotion is the motion of an aircraft as it travels between peers, and Reconciliation leads a body back to where it
+// should be. Everything that comes from afar is late: a motion is carried on to the present first, then the body
+// follows it.
 #pragma once
 
 #include "engine/udp/wire.h"

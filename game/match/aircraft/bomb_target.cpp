@@ -73,17 +73,18 @@ void AircraftBombTargetController::OnLateUpdate() {
     GroundMark mark{.place = m_Place, .ceiling = std::max(transform().position().y - c_Below, m_Place.y + c_Least)};
     bomb->ComputeBombRadius(mark.innerRadius, mark.outerRadius);
     m_State = FindState(*bomb, mark.innerRadius, mark.outerRadius);
-    const bool bRecharging = m_State == BombTargetState::Recharging;
-    const bool bHit = m_State == BombTargetState::InsideOuterCircle || m_State == BombTargetState::InsideInnerCircle;
-    mark.outer = bRecharging ? m_RechargingColor : bHit ? m_HitColor : m_FreeColor;
-    mark.inner = bRecharging                                     ? m_RechargingColor
-                 : m_State == BombTargetState::InsideInnerCircle ? m_HitColor
-                                                                 : m_FreeColor;
-    mark.fill = bRecharging ? m_RechargedColor : bHit ? m_HitColor : m_FreeColor;
+    if (m_State == BombTargetState::Recharging) {
+        mark.outer = mark.inner = m_RechargingColor;
+        mark.fill = m_RechargedColor;
+        mark.filled = Clamp01(1 - bomb->magazineRechargeTimer() / std::max(bomb->ComputeMagazineRechargeTime(), 0.01f));
+    } else {
+        const bool bHitsInside = m_State == BombTargetState::InsideInnerCircle;
+        const bool bHits = bHitsInside || m_State == BombTargetState::InsideOuterCircle;
+        mark.inner = bHitsInside ? m_HitColor : m_FreeColor;
+        mark.outer = mark.fill = bHits ? m_HitColor : m_FreeColor;
+        mark.filled = 1;
+    }
     mark.fill.a *= m_FillStrength;
-    mark.filled =
-        bRecharging ? Clamp01(1 - bomb->magazineRechargeTimer() / std::max(bomb->ComputeMagazineRechargeTime(), 0.01f))
-                    : 1;
     GroundMark::Show(mark);
 }
 AircraftBombTargetController::BombTargetState AircraftBombTargetController::FindState(const ArmamentBomb& i_Bomb,

@@ -1,4 +1,5 @@
-// What a pilot brought into a match to make one aircraft better: each modifier changes one property by a part of it.
+// A pilot brings these modifiers into a match to make one aircraft better: each modifier changes one property by a part
+// of it.
 #pragma once
 
 #include "game/records/spawn_data.h"

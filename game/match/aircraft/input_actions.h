@@ -1,5 +1,5 @@
-// What the pilot wants in the next step: the stick, the throttle, and two buttons that ask once. The player's controls, the
-// assists and the bots all write here.
+// InputActions hold what the pilot wants in the next step: the stick, the throttle, and two buttons that ask once. The
+// player's controls, the assists and the bots all write here.
 #pragma once
 
 #include "engine/math/vector.h"

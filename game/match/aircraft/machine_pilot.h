@@ -9,8 +9,7 @@
 namespace game {
 
 enum class AiMode : int32_t { Disabled = 0, OutOfBounds = 2, TeamAgent = 5, Patrol = 7 };
-ENUM_NAMES(AiMode, {AiMode::Disabled, "Disabled"}, {AiMode::OutOfBounds, "OutOfBounds"},
-           {AiMode::TeamAgent, "TeamAgent"}, {AiMode::Patrol, "Patrol"})
+ENUM_NAMES(AiMode)
 
 class MachinePilot : public Component {
 public:
@@ -26,6 +25,7 @@ protected:
     float m_AiSkill = 1, m_AiPerformance = 1;
 };
 
-class TurretCrew : public Component {}; // whoever serves the guns that the pilot does not: gunners do
+// Serves the guns that the pilot does not; gunners do so.
+class TurretCrew : public Component {};
 
 } // namespace game

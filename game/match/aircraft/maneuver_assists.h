@@ -1,4 +1,5 @@
-// What flies an aircraft while it does one of its manoeuvres: over and around with full stick, or ahead with full throttle.
+// These assists fly an aircraft while it does one of its manoeuvres: over and around with full stick, or ahead with
+// full throttle.
 #pragma once
 
 #include "game/match/aircraft/assists.h"

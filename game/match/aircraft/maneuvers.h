@@ -46,7 +46,7 @@ public:
     void Visit(Fields& v) override;
 };
 
-// Their part in the flight model, also when a step is flown again.
+// The part of emergency power in the flight model, also when a step is flown again.
 class AircraftWEPElement final : public IAircraftPhysicsElement {
 public:
     void Inject(EntityContainer& i_Container) override { m_WepParams = i_Container.GetComponent<AircraftWEPParams>(); }
@@ -55,6 +55,7 @@ public:
 private:
     const AircraftWEPParams* m_WepParams = nullptr;
 };
+// The part of the evasive roll.
 class AircraftRollElement final : public IAircraftPhysicsElement {
 public:
     void Inject(EntityContainer& i_Container) override;
@@ -65,7 +66,8 @@ private:
     const AircraftRollParams* m_RollParams = nullptr;
 };
 
-struct ManeuverTimers { // for who comes meanwhile: how long it still runs, or has to rest
+// How long a manoeuvre still runs, or has to rest: for who comes meanwhile.
+struct ManeuverTimers {
     float runs = 0, rests = 0;
     void Age(float i_Seconds);
     template <class Wire, class Self>

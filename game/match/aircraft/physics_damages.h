@@ -1,5 +1,5 @@
-// How shot parts fly: from the health of its engines, wings and elevators the flight model learns how much thrust is left,
-// how well the aircraft still turns, and to which side it pulls.
+// This component makes shot parts felt in flight: from the health of its engines, wings and elevators the flight model
+// learns how much thrust is left, how well the aircraft still turns, and to which side it pulls.
 #pragma once
 
 #include "game/match/combat/damage/damageable_parts.h"
@@ -9,8 +9,7 @@
 namespace game {
 
 enum class AircraftPhysicsPart : int32_t { Wings, Elevators, Engines };
-ENUM_NAMES(AircraftPhysicsPart, {AircraftPhysicsPart::Wings, "Wings"}, {AircraftPhysicsPart::Elevators, "Elevators"},
-           {AircraftPhysicsPart::Engines, "Engines"})
+ENUM_NAMES(AircraftPhysicsPart)
 
 class AircraftPhysicsDamages : public Component {
 public:
@@ -45,7 +44,8 @@ private:
     Ref<EntityHealth> m_EntityHealth;
 };
 
-class DamageablePartEffectPhysicsDamage : public DamageablePartEffect { // on a part that the flight model should feel
+// Stands on a part whose damage the flight model should feel.
+class DamageablePartEffectPhysicsDamage : public DamageablePartEffect {
 public:
     void OnPartDamaged(const EntityHealthDamageSource&, const PartDamagedEventParams& i_Params) override {
         Report(i_Params.currPartHealthPercentage);

@@ -16,7 +16,7 @@ public:
     virtual void OnPostPhysicsStep(IRigidbody&, AircraftState&, float) {} // after the body moved
 };
 
-// Measures: the air around, speeds, angles.
+// Measures what the others need: the air around, speeds, angles.
 class AircraftPreProcessElement final : public IAircraftPhysicsElement {
 public:
     void OnPhysicsStep(IRigidbody& io_Body, AircraftState& io_State, float i_DeltaTime) override;

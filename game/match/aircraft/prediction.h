@@ -1,5 +1,5 @@
-// Where an aircraft will be, and where to shoot so that it is hit. An aircraft is taken to hold its controls: who turns goes
-// on turning, who climbs goes on climbing, for four seconds at most.
+// The predictor answers where an aircraft will be, and where to shoot so that it is hit. An aircraft is taken to hold
+// its controls: who turns goes on turning, who climbs goes on climbing, for four seconds at most.
 #pragma once
 
 #include "engine/objects/component.h"

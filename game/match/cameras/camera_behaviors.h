@@ -23,7 +23,8 @@ struct FixedVehicleCameraBehaviorData : VehicleCameraBehaviorData {
     Vector3 localOffset{0, 5, -10}, localEulerAngles{25, 0, 0};
     void Visit(Fields& v) override;
 };
-struct CameraArmBehaviorData : VehicleCameraBehaviorData { // stands on the layers before it
+// A camera on an arm, which stands on the layers before it.
+struct CameraArmBehaviorData : VehicleCameraBehaviorData {
     Vector3 arm, armRot;
     void Visit(Fields& v) override;
 };

@@ -1,5 +1,5 @@
-// Where the player turns the camera to: around his aircraft with a finger or the camera stick, and down to where a bomb would
-// fall.
+// These behaviours turn the camera to where the player wants to look: around his aircraft with a finger or the camera
+// stick, and down to where a bomb would fall.
 #pragma once
 
 #include "game/common/game_input.h"

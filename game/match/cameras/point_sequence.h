@@ -48,7 +48,8 @@ private:
     PointSequence m_PointSequence;
 };
 
-class PointSequenceFollower : public Component { // moves its own object, from the start on
+// Moves its own object along the points, from the start on.
+class PointSequenceFollower : public Component {
 public:
     void StartMovement();
     void StopMovement(); // where it is

@@ -1,6 +1,7 @@
-// How a camera looks at an aircraft: a stack of behaviours, each of which places the camera, turns it, or sets its angle of
-// view. Behaviours that share a layer refine one another; layers build on each other, from the aircraft outwards. A layer
-// in world space is turned into the aircraft's own frame, so that the next one can stand on it.
+// A camera style says how a camera looks at an aircraft: a stack of behaviours, each of which places the camera, turns
+// it, or sets its angle of view. Behaviours that share a layer refine one another; layers build on each other, from the
+// aircraft outwards. A layer in world space is turned into the aircraft's own frame, so that the next one can stand on
+// it.
 //
 // The first behaviour of a layer sees what that layer came to in the last frame, later ones what it has come to in this.
 #pragma once
@@ -35,7 +36,8 @@ struct VehicleCameraView {
 };
 inline const VehicleCameraView VehicleCameraView::s_Origin{};
 
-class VehicleCameraStyleSetup : public SettingsAsset { // what is seen of the aircraft itself
+// What is seen of the aircraft itself.
+class VehicleCameraStyleSetup : public SettingsAsset {
 public:
     bool bShowPilots = false, bShowCockpit = false;
     void Visit(Fields& v) override {

@@ -1,12 +1,13 @@
-// What shapes the view without placing the camera: angles of view that widen and narrow, and a shake while the guns fire.
-// Those that multiply stand behind a base angle, in its layer.
+// These behaviours shape the view without placing the camera: angles of view that widen and narrow, and a shake while
+// the guns fire. Those that multiply stand behind a base angle, in its layer.
 #pragma once
 
 #include "game/match/cameras/vehicle_camera_style.h"
 
 namespace game {
 
-struct FovOverrideCameraBehaviorData : VehicleCameraBehaviorData { // a developer's angle, once he has changed it
+// The angle of view that a developer has chosen, once he has changed it.
+struct FovOverrideCameraBehaviorData : VehicleCameraBehaviorData {
     std::string optionKey = "FovOverrideTP";
     float defaultOptionKeyValue = 65;
     void Visit(Fields& v) override;
@@ -20,7 +21,7 @@ struct AimAssistCameraBehaviorData : VehicleCameraBehaviorData {
     void Visit(Fields& v) override;
 };
 enum class ShakeReason : int32_t { None, Firing, Wep };
-ENUM_NAMES(ShakeReason, {ShakeReason::None, "None"}, {ShakeReason::Firing, "Firing"}, {ShakeReason::Wep, "Wep"})
+ENUM_NAMES(ShakeReason)
 struct FireShakeCameraBehaviorData : VehicleCameraBehaviorData {
     struct ShakeEntry {
         ShakeReason reason = ShakeReason::None;
@@ -33,7 +34,7 @@ struct FireShakeCameraBehaviorData : VehicleCameraBehaviorData {
     void Visit(Fields& v) override;
 };
 
-// 0 to 1 and back, each way in its time.
+// Goes from 0 to 1 and back, each way in its time.
 class CameraFade {
 public:
     void Reset(bool i_bIn = false) { m_Factor = i_bIn ? 1 : 0; }

@@ -1,5 +1,6 @@
-// What ties the many components of an aircraft or a unit together. The host registers them in a fixed order, which is the
-// order of everything that follows, binds once, and from then on hands each phase to all who take part in it.
+// The container ties the many components of an aircraft or a unit together. The host registers them in a fixed order,
+// which is the order of everything that follows, binds once, and from then on hands each phase to all who take part in
+// it.
 //
 //   m_Container.Register(physics), m_Container.Keep(std::make_shared<AircraftSimulationElement>());
 //   m_Container.Bind();                                  // everybody may look up the others now
@@ -38,14 +39,16 @@ struct IPostInitializable {
 protected:
     ~IPostInitializable() = default;
 };
-struct ISteppable { // every frame
+// A component that is stepped in every frame.
+struct ISteppable {
     virtual void Step(float) {}
     virtual void LateStep(float) {}
 
 protected:
     ~ISteppable() = default;
 };
-struct IPhysicsComponent { // the phases of a fixed step
+// A component that takes part in the phases of a fixed step.
+struct IPhysicsComponent {
     virtual void OnPreparePhysics() {}
     virtual void OnBeginPhysics() {}
     virtual void OnPrePhysicsStep(float) {}

@@ -97,7 +97,8 @@ private:
     Event<const std::string&, SceneObject&> m_OnGameObjectRegisteredEvent, m_OnGameObjectUnregisteredEvent;
 };
 
-class TeamComponent : public Component, public INetworkAwake { // on an entity's object
+// Tells to which team an entity belongs. It stands on the entity's object.
+class TeamComponent : public Component, public INetworkAwake {
 public:
     void Visit(Fields& v) override;
     void NetworkAwake(const NetworkValues& i_Params) override; // the team that the server chose, with the entity's data

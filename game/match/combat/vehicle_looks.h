@@ -1,4 +1,5 @@
-// What a camera may ask of the vehicle that it shows: not to hide its own view behind a pilot's head, and to show a cockpit.
+// A camera asks this interface of the vehicle that it shows: not to hide its own view behind a pilot's head, and to
+// show a cockpit.
 #pragma once
 
 #include "game/common/namespace.h"

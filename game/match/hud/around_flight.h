@@ -13,7 +13,8 @@ namespace game {
 
 class UIElement_HintViewer;
 
-class UIElement_Aircraft : public Component, protected UIBinder { // one of those that he has brought
+// One of the aircraft that the player has brought.
+class UIElement_Aircraft : public Component, protected UIBinder {
 public:
     struct Data {
         const InGameAircraft* aircraft = nullptr;
@@ -95,7 +96,8 @@ private:
     Listening m_WhileOpen;
 };
 
-class UIPage_MatchResults : public HudPage { // one word over the whole width, and the reason
+// Tells how the match ended: one word over the whole width, and the reason.
+class UIPage_MatchResults : public HudPage {
 public:
     void Visit(Fields& v) override;
 

@@ -1,4 +1,4 @@
-// What an aircraft makes of the consumables that its pilot has in effect.
+// These functions say what an aircraft makes of the consumables that its pilot has in effect.
 #pragma once
 
 #include "game/records/teams.h"

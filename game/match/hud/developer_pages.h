@@ -22,7 +22,8 @@ private:
     Listening m_WhileOpen;
 };
 
-class UIPage_Statistics : public HudPage { // of what is switched on beside the options
+// The numbers behind a flight, as far as they are switched on beside the options.
+class UIPage_Statistics : public HudPage {
 public:
     static std::string OfApplication();
     static std::string OfTeams(const GameMode& i_Mode);

@@ -1,4 +1,5 @@
-// Three small helpers of templates, so that no page has to know which device the player holds, or what is news:
+// These three small helpers stand in templates, so that no page has to know which device the player holds, or what is
+// news:
 //
 //   <object name="Boost">
 //     <DeviceLook/>                                  sets the object's UISwitch to "finger", "keys" or "pad"

@@ -1,5 +1,6 @@
-// What has just happened, in a few words over the flight: at the player's own hits a small line, for all that concerns the
-// match one large one. Each message has a rank; while one is read, less important ones are dropped for good.
+// These messages tell what has just happened, in a few words over the flight: at the player's own hits a small line,
+// for all that concerns the match one large one. Each message has a rank; while one is read, less important ones are
+// dropped for good.
 #pragma once
 
 #include "engine/audio/audio_source.h"
@@ -18,7 +19,8 @@ struct EventMessageKind {
     int priority;         // 0 is the most important
 };
 
-class EventMessageSlots { // two lines, and the rules by which they change
+// The two lines of messages, and the rules by which they change.
+class EventMessageSlots {
 public:
     struct Slot {
         std::string text;

@@ -109,7 +109,8 @@ private:
     float m_MinPrecision = 0, m_CurrentPrecision = 0;
 };
 
-class UIElement_CameraZoom : public Component, protected UIBinder { // to the closer camera and back
+// The button that leads to the closer camera and back.
+class UIElement_CameraZoom : public Component, protected UIBinder {
 public:
     void SetVisible(bool i_bVisible) {
         BindActive(m_Content, m_bContentActive = i_bVisible);

@@ -29,7 +29,8 @@ struct ScreenPlace {
 // From what a camera says of a point: 0..1 across the view, and how far ahead.
 ScreenPlace PlaceOnScreen(const Vector3& i_Viewport, Vector2 i_WindowSize);
 
-enum class Side : int32_t { Neutral, Own, Enemy }; // by the player's eyes
+// Whose something is, by the player's eyes.
+enum class Side : int32_t { Neutral, Own, Enemy };
 
 class HudPage : public MatchPage, protected UIBinder {
 protected:
@@ -60,7 +61,7 @@ std::string NameWithTier(const std::string& i_AircraftId); // "Fulmar (II)"; wit
 std::string NameOfUnit(const std::string& i_UnitId);
 const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that it belongs to
 
-// Words of several signs that would lie over each other: who asks first keeps his.
+// Keeps words of several signs from lying over each other: who asks first keeps his.
 class WordSpace {
 public:
     static void Reserve(const Ref<TextLabel>& i_Message); // no sign writes over it while it is read

@@ -2,6 +2,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/template.h"
 #include "engine/physics/physics.h"
+#include "engine/time/clock.h"
 #include "engine/ui/stage.h"
 #include "framework/ui/screens/page_manager.h"
 #include "game/common/game_input.h"
@@ -48,19 +49,20 @@ struct ControlsWorld : TestWorld {
 
 TEST(FlightControls, KeysMoveTheStickAndItComesBack) {
     ControlsWorld world;
+    constexpr double c_Frame = 1 / 60.0; // at which the stick takes 30 % of the way
     world.Hold(c_Move, {1, 0.5f});
-    world.Run();
+    world.Run(1, c_Frame);
     EXPECT_NEAR(world.raw().control().x, 0.3f, 1e-5f);
     EXPECT_NEAR(world.raw().control().y, -0.15f, 1e-5f);
     EXPECT_NEAR(world.raw().control().z, -0.3f, 1e-5f);
-    world.Run(30);
+    world.Run(30, c_Frame);
     EXPECT_NEAR(world.raw().control().x, 1, 1e-3f);
     world.Hold(c_Move, {});
-    world.Run();
+    world.Run(1, c_Frame);
     EXPECT_NEAR(world.raw().control().x, 0.7f, 1e-3f);
     world.Hold(c_Move, {1, 0});
     world.page->SetOutOfBoundsMode(true);
-    world.Run();
+    world.Run(1, c_Frame);
     EXPECT_EQ(world.raw().control(), Vector3());
 }
 
@@ -144,6 +146,20 @@ TEST(FlightStick, APadStaysWhereItWasPushedAndTheDeviceSteersFromItsRest) {
     for (int i = 0; i < 40; ++i) stick.Tilt({0.5f, -0.7071f, -0.7071f}, {-0.7071f, -0.7071f}, 0.5f);
     EXPECT_NEAR(stick.control().x, 0.7071f, 1e-3f);
     EXPECT_NEAR(stick.control().y, 0, 1e-3f);
+}
+
+TEST(FlightStick, FollowsTheHandAsFastOnEachMachine) {
+    auto afterATenthOfASecond = [](int i_FramesASecond) {
+        const float before = std::exchange(Clock::deltaTime, 1.f / float(i_FramesASecond));
+        FlightStick stick;
+        for (int i = 0; i < i_FramesASecond / 10; ++i) stick.Joystick({.axes = {0.5f, 0}}, {});
+        Clock::deltaTime = before;
+        return stick.control().x;
+    };
+    const float usual = afterATenthOfASecond(60);
+    EXPECT_NEAR(usual, 0.441f, 1e-3f); // six steps, each of which takes 30 % of what is left
+    EXPECT_NEAR(afterATenthOfASecond(30), usual, 1e-3f);
+    EXPECT_NEAR(afterATenthOfASecond(240), usual, 1e-3f);
 }
 
 TEST(MouseStick, FeedsTheActionsWhileItIsCaptured) {

@@ -23,8 +23,11 @@ void FlightStick::Keep() {
     m_Control = {std::clamp(m_Control.x, -1.f, 1.f), std::clamp(m_Control.y, -1.f, 1.f),
                  std::clamp(m_Control.z, -1.f, 1.f)};
 }
-void FlightStick::Approach(Vector2 i_Target, float i_Part) {
-    m_Control += (Vector3(i_Target.x, i_Target.y, -i_Target.x) - m_Control) * i_Part;
+void FlightStick::Approach(Vector2 i_Target, float i_PartAFrame) {
+    // The part holds for so many frames a second; slower and faster machines come as far in the same time.
+    constexpr float c_FramesASecond = 60;
+    const float part = 1 - std::pow(1 - i_PartAFrame, c_FramesASecond * Clock::deltaTime);
+    m_Control += (Vector3(i_Target.x, i_Target.y, -i_Target.x) - m_Control) * part;
     Keep();
 }
 void FlightStick::Joystick(const Touched& i_Touched, Vector2 i_Keys) {

@@ -30,7 +30,7 @@ public:
     void Tilt(const Vector3& i_Acceleration, Vector2 i_Calibration, float i_Sensitivity);
 
 private:
-    void Approach(Vector2 i_Target, float i_Part);
+    void Approach(Vector2 i_Target, float i_PartAFrame);
     void Keep();
     Vector3 m_Control;
 };

@@ -21,7 +21,8 @@ public:
     float shootingTime = 0;
     bool bPassed = true, bLastPassed = true, bTold = false;
 };
-// Appears after a while, and goes after another, or for good when the player does what it says.
+// Tells of the other camera. It appears after a while, and goes after another, or for good when the player does what it
+// says.
 struct CameraPrompt {
     float delay = 0, duration = 0; // s; no duration: it stays
     float delayTimer = 0, timer = 0;

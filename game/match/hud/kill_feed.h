@@ -1,5 +1,6 @@
-// Who shot down whom: a line for each lost aircraft, the newest at the top. A line leaves after a while, or when there are too
-// many. It goes on listening while the menu hides it: whoever fell meanwhile is there afterwards.
+// The kill feed tells who shot down whom: a line for each lost aircraft, the newest at the top. A line leaves after a
+// while, or when there are too many. It goes on listening while the menu hides it: whoever fell meanwhile is there
+// afterwards.
 #pragma once
 
 #include "engine/ui/label.h"

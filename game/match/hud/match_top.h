@@ -1,5 +1,5 @@
-// How the match stands, at the top: the clock between the scores, a dot for each aircraft, and for the player himself what he
-// has achieved.
+// The pages at the top show how the match stands: the clock between the scores, a dot for each aircraft, and for the
+// player himself what he has achieved.
 #pragma once
 
 #include "engine/audio/audio_source.h"

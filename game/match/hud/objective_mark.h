@@ -37,7 +37,7 @@ private:
     float m_BlinkFactor = 0;
 };
 
-// Of all of them, points first; each with what is needed to show it.
+// A page that shows all objectives, points first, each with what is needed to show it.
 class ObjectivePage : public HudPage {
 protected:
     struct Seen {

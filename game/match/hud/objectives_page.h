@@ -76,7 +76,8 @@ private:
     bool m_bNamesShown = false, m_bDistanceShown = false;
 };
 
-class UIElement_GroundObjective : public UIElement_Objective { // a point or a target
+// The sign over a control point or a ground target.
+class UIElement_GroundObjective : public UIElement_Objective {
 public:
     UIElement_ObjectiveBase* pin() const { return m_Pin.get(); }
     void Visit(Fields& v) override;

@@ -1,5 +1,6 @@
-// Over the running match: Escape, or the button for fingers, opens a panel with the options, and closes it again. The match goes
-// on meanwhile. Every option is a row of the table of options; a template says which ones are on which tab:
+// The pause page lies over the running match: Escape, or the button for fingers, opens a panel with the options, and
+// closes it again. The match goes on meanwhile. Every option is a row of the table of options; a template says which
+// ones are on which tab:
 //
 //   <tabs><t options="VolumeMaster VolumeMusic" fingers="VolumeMaster"/></tabs> <!-- other ones on a touch screen -->
 #pragma once
@@ -13,7 +14,8 @@
 
 namespace game {
 
-class UIElement_MatchOption : public Component, protected UIBinder { // a switch, a slider, or three ways to choose from
+// A row of the options: a switch, a slider, or three ways to choose from.
+class UIElement_MatchOption : public Component, protected UIBinder {
 public:
     void Show(const MatchOption& i_Option, const GameModeClient* i_Client);
     void SetUsable(bool i_bUsable);
@@ -64,7 +66,8 @@ private:
     Listening m_WhileOpen, m_WhileThere;
 };
 
-class UIPage_InGamePause : public HudPage { // opens it
+// The button that opens the pause panel.
+class UIPage_InGamePause : public HudPage {
 public:
     void Visit(Fields& v) override;
 

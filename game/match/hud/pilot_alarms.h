@@ -1,5 +1,5 @@
-// What the pilot must hear before he sees it: he flies into the ground, his engine burns, somebody sits behind him. The worst
-// is heard first, and none of them without a pause.
+// The alarms let the pilot hear what he does not see yet: he flies into the ground, his engine burns, somebody sits
+// behind him. The worst is heard first, and none of them without a pause.
 #pragma once
 
 #include "engine/audio/audio_source.h"

@@ -1,5 +1,5 @@
-// Where to shoot so that it hits: a ring ahead of each enemy in reach. Its parts turn red, one for each gun that reaches so
-// far, and a dot in it says that the guns point there.
+// This page shows where to shoot so that it hits: a ring ahead of each enemy in reach. Its parts turn red, one for each
+// gun that reaches so far, and a dot in it says that the guns point there.
 #pragma once
 
 #include "engine/ui/basic_sprite.h"

@@ -1,5 +1,5 @@
-// What is around the aircraft, seen from above, with its nose up. Whatever lies farther away than the radar reaches stays at
-// its rim. The zoom button goes through the ranges.
+// The radar shows what is around the aircraft, seen from above, with its nose up. Whatever lies farther away than the
+// radar reaches stays at its rim. The zoom button goes through the ranges.
 #pragma once
 
 #include "engine/math/curve.h"

@@ -1,4 +1,5 @@
-// Who flies with whom against whom, as two slanted columns before a match: the player's team on the left, he himself first.
+// This page shows who flies with whom against whom, as two slanted columns before a match: the player's team on the
+// left, he himself first.
 //
 //   page->SetTeam(config.teams[0], true);
 //   page->SetTeam(config.teams[1], false);

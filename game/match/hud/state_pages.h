@@ -1,4 +1,5 @@
-// How the followed aircraft is: speed, height and throttle, its health, and which of its parts have suffered.
+// These pages show how the followed aircraft is: speed, height and throttle, its health, and which of its parts have
+// suffered.
 #pragma once
 
 #include "engine/math/gradient.h"

@@ -1,5 +1,5 @@
-// What is told at the start of a flight: what the aircraft brings into the fight, for a few seconds; and before the very first
-// one how to fly it at all, while the match waits.
+// These pages speak to the player at the start of a flight. They tell what the aircraft brings into the fight, for a
+// few seconds; and before the very first one how to fly it at all, while the match waits.
 #pragma once
 
 #include "engine/ui/controls.h"
@@ -29,7 +29,8 @@ private:
     Color m_DefaultColor, m_ReachedColor, m_MaxedColor;
 };
 
-class UIElement_AircraftAddOn_Trait : public Component, protected UIBinder { // one that acts in this flight
+// A trait that acts in this flight.
+class UIElement_AircraftAddOn_Trait : public Component, protected UIBinder {
 public:
     void SetData(const std::string& i_TraitId, float i_Value); // in parts
     void Visit(Fields& v) override;

@@ -1,5 +1,6 @@
-// Where the guns point, and how they are: the sight lies where their bullets meet, an arc around it for each gun shows its
-// heat. It changes its colour when the aim assistance holds a target, or an enemy on the ground is before the guns.
+// The sight shows where the guns point, and how they are: it lies where their bullets meet, an arc around it for each
+// gun shows its heat. It changes its colour when the aim assistance holds a target, or an enemy on the ground is before
+// the guns.
 #pragma once
 
 #include "engine/math/gradient.h"

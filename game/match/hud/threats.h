@@ -1,5 +1,5 @@
-// Who is about to shoot at the player, and who has just hit him: arcs around the middle of the screen, which turn with the
-// view. One that has hit is red for a moment, with his name.
+// This page warns of those who are about to shoot at the player, or have just hit him: arcs around the middle of the
+// screen, which turn with the view. One that has hit is red for a moment, with his name.
 #pragma once
 
 #include "engine/ui/visual.h"

@@ -1,5 +1,5 @@
-// Whom one can shoot at on the ground and on the sea, while they are in view: a pulsing sign, and for those that the guns reach what they
-// are and how far away.
+// These markers show whom one can shoot at on the ground and on the sea, while they are in view: a pulsing sign, and
+// for those that the guns reach what they are and how far away.
 #pragma once
 
 #include "engine/math/curve.h"

@@ -1,4 +1,5 @@
-// What the pilot must know at once, and what to do about it: one warning at a time, the worst first.
+// The warnings tell the pilot what he must know at once, and what to do about it: one warning at a time, the worst
+// first.
 #pragma once
 
 #include "engine/ui/label.h"

@@ -1,5 +1,5 @@
-// Where waves of enemies come: how many have come, how many aircraft of them fly, and shortly before the next one when and
-// from where.
+// This page announces waves of enemies: how many have come, how many aircraft of them fly, and shortly before the next
+// one when and from where.
 #pragma once
 
 #include "game/match/hud/hud_page.h"
@@ -9,7 +9,8 @@ namespace game {
 class GameMode;
 struct WaveGroup;
 
-struct IncomingWaves { // none where no waves come, or the next one is farther away than so many seconds
+// The next waves. There are none where no waves come, or when the next one is farther away than so many seconds.
+struct IncomingWaves {
     const WaveGroup* group = nullptr;
     float seconds = 0;
     static IncomingWaves Find(const GameMode* i_Mode, float i_Ahead);

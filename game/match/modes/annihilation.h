@@ -12,8 +12,7 @@ class GroundTarget;
 class AnnihilationGameMode final : public GameMode {
 public:
     enum class EndReason : int32_t { Unknown, TimeExpired, DestroyFleet, GroundTargets };
-    ENUM_NAMES_FRIEND(EndReason, {EndReason::Unknown, "Unknown"}, {EndReason::TimeExpired, "TimeExpired"},
-                      {EndReason::DestroyFleet, "DestroyFleet"}, {EndReason::GroundTargets, "GroundTargets"})
+    ENUM_NAMES_FRIEND(EndReason)
 
     const char* modeKey() const override { return "gm-annihilation"; }
     std::string NameOfEnd(int32_t i_Reason) const override { return NameOf(EndReason(i_Reason)); }

@@ -10,8 +10,7 @@ namespace game {
 class DogfightGameMode final : public GameMode {
 public:
     enum class EndReason : int32_t { Unknown, TimeExpired, Annihilation };
-    ENUM_NAMES_FRIEND(EndReason, {EndReason::Unknown, "Unknown"}, {EndReason::TimeExpired, "TimeExpired"},
-                      {EndReason::Annihilation, "Annihilation"})
+    ENUM_NAMES_FRIEND(EndReason)
 
     const char* modeKey() const override { return "gm-dogfight"; }
     std::string NameOfEnd(int32_t i_Reason) const override { return NameOf(EndReason(i_Reason)); }

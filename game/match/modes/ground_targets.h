@@ -1,4 +1,5 @@
-// What teams have to protect on the ground: puts a mode's targets onto the map, and says what is left of them.
+// Ground targets are what teams have to protect on the ground. This puts a mode's targets onto the map, and says what
+// is left of them.
 //
 //   co_await GroundTargets::Place(map->groundTargets);     // on the deciding side; a list for each team
 //   if (GroundTargets::CountAlive(team) == 0) ...

@@ -14,9 +14,7 @@ class ControlPoint;
 class KothGameMode final : public GameMode {
 public:
     enum class EndReason : int32_t { Unknown, TimeExpired, Annihilation, Score, Supremacy };
-    ENUM_NAMES_FRIEND(EndReason, {EndReason::Unknown, "Unknown"}, {EndReason::TimeExpired, "TimeExpired"},
-                      {EndReason::Annihilation, "Annihilation"}, {EndReason::Score, "Score"},
-                      {EndReason::Supremacy, "Supremacy"})
+    ENUM_NAMES_FRIEND(EndReason)
 
     const char* modeKey() const override { return "gm-koth"; }
     std::string NameOfEnd(int32_t i_Reason) const override { return NameOf(EndReason(i_Reason)); }

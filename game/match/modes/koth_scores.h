@@ -1,6 +1,6 @@
-// What holding points is worth. Each team earns by the number of points it holds and loses the mean of what the others earn,
-// so that all scores together stay the same; all begin with the same share of what wins. Besides, players earn destruction
-// points with every hit, fewer for a point that their team has taken before.
+// KothScores says what holding points is worth. Each team earns by the number of points it holds and loses the mean of
+// what the others earn, so that all scores together stay the same; all begin with the same share of what wins. Besides,
+// players earn destruction points with every hit, fewer for a point that their team has taken before.
 #pragma once
 
 #include "game/match/rules/match_statistics.h"

@@ -17,10 +17,7 @@ public:
         TeamFleetDestroyed,
         GroundTargetsDestroyed
     };
-    ENUM_NAMES_FRIEND(EndReason, {EndReason::Unknown, "Unknown"}, {EndReason::TimeExpired, "TimeExpired"},
-                      {EndReason::AllWavesDestroyed, "AllWavesDestroyed"},
-                      {EndReason::TeamFleetDestroyed, "TeamFleetDestroyed"},
-                      {EndReason::GroundTargetsDestroyed, "GroundTargetsDestroyed"})
+    ENUM_NAMES_FRIEND(EndReason)
 
     const char* modeKey() const override { return "gm-totaldefense"; }
     std::string NameOfEnd(int32_t i_Reason) const override { return NameOf(EndReason(i_Reason)); }

@@ -1,5 +1,5 @@
-// Who flies the aircraft of the waves: a team of its own, which the match's teams do not list, with one bot for each. All of a
-// group take off at once.
+// WavePilots fly the aircraft of the waves. They are a team of their own, which the match's teams do not list, with one
+// bot for each. All of a group take off at once.
 #pragma once
 
 #include "game/match/combat/teams.h"

@@ -86,8 +86,7 @@ enum class WildObjectsLogic : int32_t {
     MigrateToServer,
     Cleanup
 }; // what becomes of the objects of a client that leaves
-ENUM_NAMES(WildObjectsLogic, {WildObjectsLogic::None, "None"}, {WildObjectsLogic::MigrateToServer, "MigrateToServer"},
-           {WildObjectsLogic::Cleanup, "Cleanup"})
+ENUM_NAMES(WildObjectsLogic)
 
 class NetworkSettings : public SettingsAsset {
 public:
@@ -219,9 +218,7 @@ public:
 class DestroyInOfflineOnlineMode : public Component {
 public:
     enum class DestroyCondition : int32_t { Never, DestroyInOfflineMode, DestroyInOnlineMode };
-    ENUM_NAMES_FRIEND(DestroyCondition, {DestroyCondition::Never, "Never"},
-                      {DestroyCondition::DestroyInOfflineMode, "DestroyInOfflineMode"},
-                      {DestroyCondition::DestroyInOnlineMode, "DestroyInOnlineMode"})
+    ENUM_NAMES_FRIEND(DestroyCondition)
     void Visit(Fields& v) override;
 
 protected:

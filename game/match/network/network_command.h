@@ -51,7 +51,8 @@ public:
     uint8_t commandId() const final { return Id; }
 };
 
-class NetworkCommandManager final : public Component { // one in the match's scene
+// Sends commands and hands out those that arrive. There is one in the match's scene.
+class NetworkCommandManager final : public Component {
 public:
     void SendCommand(const NetworkCommandPtr& i_Command, bool i_bExecuteLocally);
     void SendCommandTo(int i_ClientId, const NetworkCommandPtr& i_Command, bool i_bExecuteLocally);

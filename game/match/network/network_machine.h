@@ -1,5 +1,5 @@
-// Everything that a process has one of in the match's network. The program has one machine and never hears of it; a
-// test has several, a server and its clients side by side, and takes turns between them:
+// NetworkMachine holds everything that a process has one of in the match's network. The program has one machine and
+// never hears of it; a test has several, a server and its clients side by side, and takes turns between them:
 //
 //   NetworkMachine server{.bIsServer = true, .bIsClient = false, .bByHand = true}, client{.bByHand = true};
 //   TestWorld world;

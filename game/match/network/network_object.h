@@ -1,5 +1,5 @@
-// What makes a scene object part of the match's network: an id that says who owns it, its events, and the components
-// whose state travels.
+// NetworkObject makes a scene object part of the match's network. It has an id that says who owns it, its events, and
+// the components whose state travels.
 //
 //   class Guns : public Component, public INetworkAwake {
 //       void NetworkAwake(const std::vector<Boxed>& i_Params) override;       // made by the network: with what it was
@@ -49,8 +49,7 @@ public:
 };
 
 enum class NetworkObjectStateSync : int32_t { Off, Unreliable };
-ENUM_NAMES(NetworkObjectStateSync, {NetworkObjectStateSync::Off, "Off"},
-           {NetworkObjectStateSync::Unreliable, "Unreliable"})
+ENUM_NAMES(NetworkObjectStateSync)
 
 class NetworkObject final : public Component {
 public:

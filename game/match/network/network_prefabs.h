@@ -33,7 +33,8 @@ class ResourcesNetworkPrefabProviderImpl final
 public:
     Ref<Template> GetPrefab(const std::string& i_Prefab) override;
 };
-class GamePrefabProviderImpl final : public INetworkPrefabProviderImpl { // the game's packs
+// Finds the templates of networked objects in the game's packs.
+class GamePrefabProviderImpl final : public INetworkPrefabProviderImpl {
 public:
     Ref<Template> GetPrefab(const std::string& i_Prefab) override;
 };

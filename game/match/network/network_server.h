@@ -28,7 +28,8 @@ struct NetworkServerMessageReceivedArgs {
     DeliveryMethod method;
 };
 
-class NetworkServerClient final : public Tracked { // ends with its server only
+// A client as its server knows it. It ends with the server only.
+class NetworkServerClient final : public Tracked {
 public:
     int clientId() const { return m_ClientId; }
     const std::string& identifier() const { return m_Identifier; }

@@ -1,5 +1,6 @@
-// What a component hands over to a client that joins late, beyond its object's place and parameters: values in the
-// order in which they are read again. Dependencies are read when every object of the match is there.
+// ResyncableData carries what a component hands over to a client that joins late, beyond its object's place and
+// parameters: values in the order in which they are read again. Dependencies are read when every object of the match is
+// there.
 //
 //   void Extract(ResyncableDataWriter& w) override { w(m_Health, m_bBurning, m_Gun); }       // a record by its Travel
 //   void ApplyState(float, ResyncableDataReader& r) override { r(m_Health, m_bBurning, m_Gun); }
@@ -122,7 +123,8 @@ private:
     int m_LastUsedParamIndex = -1, m_LastUsedDependencyIndex = -1;
 };
 
-class IResyncable { // components of networked objects
+// A component of a networked object that has something to hand over.
+class IResyncable {
 public:
     virtual void Extract(ResyncableDataWriter& io_Writer) = 0;
     virtual void ApplyState(float i_SnapshotTimestamp, ResyncableDataReader& io_Reader) = 0; // server time, in seconds

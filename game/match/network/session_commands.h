@@ -18,14 +18,7 @@ public:
         InvalidTitleDataVersion,
         InvalidBundlesVersion,
     };
-    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"},
-                      {RejectionReason::InvalidPlayerSession, "InvalidPlayerSession"},
-                      {RejectionReason::PlayerIdNotExpected, "PlayerIdNotExpected"},
-                      {RejectionReason::GameFull, "GameFull"}, {RejectionReason::GameClosed, "GameClosed"},
-                      {RejectionReason::PlayerDisconnected, "PlayerDisconnected"},
-                      {RejectionReason::GameEnded, "GameEnded"},
-                      {RejectionReason::InvalidTitleDataVersion, "InvalidTitleDataVersion"},
-                      {RejectionReason::InvalidBundlesVersion, "InvalidBundlesVersion"})
+    ENUM_NAMES_FRIEND(RejectionReason)
 
     bool m_bAccepted = false;
     bool m_bShouldWaitForSyncCommand = false; // the match is under way: NC_FullSync follows
@@ -79,7 +72,7 @@ public:
 class NC_AllClientsReady final : public NetworkCommandOf<NC_AllClientsReady, NetworkCommandId::ALL_CLIENTS_READY> {
 public:
     enum class Mode : int32_t { AllClientsReady, TimeOut };
-    ENUM_NAMES_FRIEND(Mode, {Mode::AllClientsReady, "AllClientsReady"}, {Mode::TimeOut, "TimeOut"})
+    ENUM_NAMES_FRIEND(Mode)
     explicit NC_AllClientsReady(Mode i_Mode = Mode::AllClientsReady) : m_Mode(i_Mode) {}
     Mode m_Mode;
 
@@ -110,13 +103,7 @@ public:
         AircraftNotFound,
         AircraftInstantiationError,
     };
-    ENUM_NAMES_FRIEND(RejectionReason, {RejectionReason::Unknown, "Unknown"},
-                      {RejectionReason::AircraftAlreadyPresent, "AircraftAlreadyPresent"},
-                      {RejectionReason::SelectedSlotNotAvailable, "SelectedSlotNotAvailable"},
-                      {RejectionReason::HangarNotPresent, "HangarNotPresent"},
-                      {RejectionReason::SelectedSlotInvalidData, "SelectedSlotInvalidData"},
-                      {RejectionReason::AircraftNotFound, "AircraftNotFound"},
-                      {RejectionReason::AircraftInstantiationError, "AircraftInstantiationError"})
+    ENUM_NAMES_FRIEND(RejectionReason)
     explicit NC_AircraftRequestReject(int i_Index = -1, std::string i_AircraftId = {}, RejectionReason i_Reason = {})
         : m_RequestAircraftIndex(i_Index < 0 ? -1 : i_Index),
           m_AircraftId(std::move(i_AircraftId)),

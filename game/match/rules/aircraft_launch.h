@@ -1,4 +1,4 @@
-// With what an aircraft of a player's hangar enters the match, and where.
+// This record says with what an aircraft of a player's hangar enters the match, and where.
 #pragma once
 
 #include "engine/math/quaternion.h"

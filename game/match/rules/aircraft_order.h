@@ -1,5 +1,6 @@
-// In which order a bot flies the aircraft of its hangar, and how long it takes for the next choice. The mode may rank them;
-// among equals the roles take turns, so that a hangar full of fighters and bombers shows both.
+// AircraftOrder decides in which order a bot flies the aircraft of its hangar, and how long it takes for the next
+// choice. The mode may rank them; among equals the roles take turns, so that a hangar full of fighters and bombers
+// shows both.
 #pragma once
 
 #include "game/match/rules/player_instance.h"

@@ -1,4 +1,5 @@
-// In which of its styles the aircraft camera of a match shows what: from behind, closer, from the cockpit.
+// CameraStyles says in which of its styles the aircraft camera of a match shows what: from behind, closer, from the
+// cockpit.
 #pragma once
 
 #include "game/match/cameras/vehicle_camera.h"

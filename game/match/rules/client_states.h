@@ -1,5 +1,5 @@
-// What the player does in a match, from choosing an aircraft to reading how it ended: a small class for each, which lives as
-// long as he does it.
+// Each of these states is one thing that the player does in a match, from choosing an aircraft to reading how it ended.
+// A state lives as long as he does it.
 //
 //                 aircraft comes                lost            lives left
 //   selection --> waiting --> flying --> watching the wreck --> selection

@@ -9,7 +9,8 @@
 
 namespace game {
 
-class EndOnDemand final : public MatchPage { // in the template of the developers' pages
+// Ends the match. It stands in the template of the developers' pages.
+class EndOnDemand final : public MatchPage {
 protected:
     void OnTick() override;
 

@@ -1,6 +1,6 @@
-// What a match is for the player who looks at it, beside its GameMode: he chooses an aircraft, flies it, sees who shot it down,
-// takes the next one, watches the others when none is left, and learns how it ended. It decides nothing: it asks the master
-// for aircraft, and follows what happens with camera and pages.
+// GameModeClient is the match for the player who looks at it, beside its GameMode: he chooses an aircraft, flies it,
+// sees who shot it down, takes the next one, watches the others when none is left, and learns how it ended. It decides
+// nothing: it asks the master for aircraft, and follows what happens with camera and pages.
 //
 // Pages read from here and from GameMode, and call the commands; they say themselves in which states they are seen (see
 // MatchPage). The session calls Config, StartGame or FullSync_Apply and StartGame, and AbortGame; it leaves when
@@ -22,12 +22,10 @@ class MatchState;
 class NetworkConnectionStatusTracker;
 
 enum class GameState : int32_t { None, AircraftSelection, WaitingForAircraft, Fly, AircraftDestroyed, Spectator, End };
-ENUM_NAMES(GameState, {GameState::None, "None"}, {GameState::AircraftSelection, "AircraftSelection"},
-           {GameState::WaitingForAircraft, "WaitingForAircraft"}, {GameState::Fly, "Fly"},
-           {GameState::AircraftDestroyed, "AircraftDestroyed"}, {GameState::Spectator, "Spectator"},
-           {GameState::End, "End"})
+ENUM_NAMES(GameState)
 
-struct MatchView { // what the player sees and wishes; the states keep it, pages read it
+// What the player sees and wishes. The states keep it, and pages read it.
+struct MatchView {
     int selectedAircraftIndex = -1;
     Ref<SceneObject> aircraft;          // his own, while he flies it
     EntityHealthDamageSource destroyer; // of his last one; nobody: he crashed

@@ -1,3 +1,4 @@
+// How a match sums itself up: who has won, and what everybody has done.
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode.h"
 #include "game/match/rules/team_strength.h"

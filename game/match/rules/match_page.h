@@ -13,14 +13,16 @@
 
 namespace game {
 
-struct GameStates { // as text: "Fly Spectator"
+// A set of states of a match. As text: "Fly Spectator".
+struct GameStates {
     uint32_t bits = 0;
     bool Contains(GameState i_State) const { return bits >> int(i_State) & 1; }
     friend std::string ToText(const GameStates& i_States);
     friend bool FromText(std::string_view i_Text, GameStates& o_States);
 };
 
-struct CameraNames { // as text: "BOMBER COCKPIT"
+// A set of cameras. As text: "BOMBER COCKPIT".
+struct CameraNames {
     std::string text;
     std::vector<ZoName> names;
     bool Contains(ZoName i_Name) const { return std::ranges::find(names, i_Name) != names.end(); }

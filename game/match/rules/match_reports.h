@@ -1,5 +1,5 @@
-// What the analytics hear of the player's way through a match, each with his level: with what he took off, what he shot down
-// or took, and how he went down himself.
+// These reports tell the analytics of the player's way through a match, each with his level: with what he took off,
+// what he shot down or took, and how he went down himself.
 #pragma once
 
 #include "game/match/combat/damage/damage.h"

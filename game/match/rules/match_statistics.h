@@ -19,7 +19,8 @@ struct AircraftStats {
     CombatCounts counts;
     void Visit(Fields& v);
 };
-struct PlayerStats { // more than the sum of the aircraft: who left his own counts on
+// What a player has achieved. It is more than the sum of his aircraft: who left his own counts on.
+struct PlayerStats {
     std::string playerId;
     CombatCounts counts;
     std::vector<AircraftStats> aircrafts;

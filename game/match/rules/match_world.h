@@ -24,7 +24,8 @@
 
 namespace game {
 
-struct MatchMachine { // outlives the world
+// The match's network in a test. It outlives the world.
+struct MatchMachine {
     NetworkMachine machine{.bByHand = true, .bOfflineMode = true};
     NetworkMachine::Turn turn{machine};
 };

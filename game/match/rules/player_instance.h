@@ -1,5 +1,5 @@
-// What a match knows of one participant, person or bot: which aircraft are left, which one flies, and for how long each has
-// flown. Every machine has one for each competitor, in the order of the teams.
+// PlayerInstance is what a match knows of one participant, person or bot: which aircraft are left, which one flies, and
+// for how long each has flown. Every machine has one for each competitor, in the order of the teams.
 //
 //   if (PlayerInstance* player = mode->GetPlayerInstanceByPlayerId(id)) Show(player->CalculateNumAircrafts());
 #pragma once

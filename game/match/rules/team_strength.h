@@ -1,4 +1,5 @@
-// What a team brings into a match, or all its enemies together: for results, and for scores that are measured by it.
+// TeamStrength measures what a team brings into a match, or all its enemies together: for results, and for scores that
+// are measured by it.
 #pragma once
 
 #include "game/match/combat/teams.h"

@@ -1,4 +1,5 @@
-// One call of a function of the backend inside a routine, without a waiting sign. No object as result: it failed.
+// CallBackend calls one function of the backend inside a routine, without a waiting sign. No object as result: it
+// failed.
 //
 //   BackendAnswer answer;
 //   co_await CallBackend("EndBattleClient", request, answer);

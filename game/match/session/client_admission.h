@@ -1,6 +1,6 @@
-// Who may take part in a match. A client that has connected shows its player id and the player's session; the session
-// is its only proof, so it is compared and never shown. One answer follows, and from then on the network lets the
-// client take part.
+// ClientAdmission decides who may take part in a match. A client that has connected shows its player id and the
+// player's session; the session is its only proof, so it is compared and never shown. One answer follows, and from then
+// on the network lets the client take part.
 //
 // A player who comes back gets the old client id again, with the aircraft that go with it, and everything that happened
 // meanwhile in one message. Stands beside the NetworkServer on the side that decides:

@@ -66,7 +66,7 @@ Routine GameFsmClient::WaitingForServer() {
 
 // --- connection
 
-Routine GameFsmClient::TryToConnect(bool& o_bConnected) {
+RoutineFor<bool> GameFsmClient::TryToConnect() {
     constexpr double c_Patience = 30;
     NetworkClient* client = Network::client();
     m_Connected.reset();
@@ -75,9 +75,10 @@ Routine GameFsmClient::TryToConnect(bool& o_bConnected) {
     client->Connect();
     while (!m_Connected && Clock::unscaledTime - since < c_Patience) co_await NextFrame{};
     client->onConnectedEvent().Unsubscribe(this, &GameFsmClient::OnConnected);
-    o_bConnected = m_Connected.value_or(false);
-    Log::Info("[GameFsmClient] {}.", o_bConnected ? "Connected" : "Connection failed");
-    if (!o_bConnected) LeaveNetwork();
+    const bool bConnected = m_Connected.value_or(false);
+    Log::Info("[GameFsmClient] {}.", bConnected ? "Connected" : "Connection failed");
+    if (!bConnected) LeaveNetwork();
+    co_return bConnected;
 }
 Routine GameFsmClient::Connecting() {
     LoadingScreen::Tell("loading_connecting", 0.05f);
@@ -92,12 +93,12 @@ Routine GameFsmClient::Connecting() {
     client->SetPort(Network::bOfflineMode() && Network::server() ? Network::server()->serverPort()
                                                                  : server->serverPort);
     m_PlayerSession = server->playerSession;
-    for (bool bConnected = false, bAgain = true; !bConnected;) {
-        co_await TryToConnect(bConnected);
+    while (true) {
+        const bool bConnected = co_await TryToConnect();
         Count({"CONNECTION", "Connect", bConnected ? "Success" : "Fail"});
-        if (bConnected) continue;
+        if (bConnected) break;
         Count({"CONNECTIONPOPUP", "Connect", "View"});
-        co_await Ask("dialog_connection_error", "return", true, bAgain);
+        const bool bAgain = co_await Ask("dialog_connection_error", "return", true);
         Count({"CONNECTIONPOPUP", "Connect", bAgain ? "Retry" : "Cancel"});
         if (bAgain) continue;
         Go(ClientGameState::LoadMenu);
@@ -146,8 +147,7 @@ Routine GameFsmClient::Authenticating() {
     if (m_ClientAcceptCmd) Log::Info("[GameFsmClient] {}", m_ClientAcceptCmd->ToString());
     if (m_ClientAcceptCmd && !m_ClientAcceptCmd->m_bAccepted) {
         Count({"CONNECTION", "Auth", "Fail", "RejectedByServer"});
-        bool bAgain = false;
-        co_await Ask(TextsOf(m_ClientAcceptCmd->m_RejectionReason), "return", false, bAgain);
+        co_await Ask(TextsOf(m_ClientAcceptCmd->m_RejectionReason), "return", false);
         Go(ClientGameState::LoadMenu);
         co_return;
     }
@@ -167,8 +167,7 @@ static std::vector<std::string> BundlesOf(const NC_MatchConfig& i_Match) {
                 AddBundlesOfAircraft(bundles, aircraft.aircraftId, aircraft.skinId);
     return bundles;
 }
-Routine GameFsmClient::Fetch(std::vector<std::string> bundles, Stage i_Stage, bool& o_bGood) {
-    o_bGood = true;
+RoutineFor<bool> GameFsmClient::Fetch(std::vector<std::string> bundles, Stage i_Stage) {
     std::erase_if(bundles, [](const std::string& i_Bundle) {
         return AssetUtility::IsHere(i_Bundle) || !AssetBundleManager::DoesAssetBundleExistMain(i_Bundle);
     });
@@ -185,27 +184,25 @@ Routine GameFsmClient::Fetch(std::vector<std::string> bundles, Stage i_Stage, bo
             ++i;
             continue;
         }
-        bool bAgain = false;
         GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, "View"});
-        co_await Ask("dialog_resources_missing", "return", true, bAgain);
+        const bool bAgain = co_await Ask("dialog_resources_missing", "return", true);
         GA::NewDesignEventMain({"CONNECTIONPOPUP", i_Stage.failure, bAgain ? "Retry" : "Cancel"});
         if (bAgain) continue;
-        o_bGood = false;
-        co_return LeaveMatch();
+        LeaveMatch();
+        co_return false;
     }
+    co_return true;
 }
 static constexpr const char *c_Aircraft = "loading_common_resources_acquisition",
                             *c_AircraftFailed = "CommonResourcesFail", *c_Mode = "loading_match_resources_acquisition",
                             *c_ModeFailed = "MatchResourcesFail";
 Routine GameFsmClient::CommonResourcesAcquisition() {
-    bool bGood = false;
-    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.6f, 0.9f}, bGood);
+    const bool bGood = co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.6f, 0.9f});
     if (bGood) Go(ClientGameState::MatchConfig);
 }
 // What a mode puts on the map: units, and aircraft that come in waves. It knows them once it is configured.
 Routine GameFsmClient::MatchResourcesAcquisition() {
-    bool bGood = false;
-    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.9f, 1}, bGood);
+    const bool bGood = co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.9f, 1});
     if (!bGood) co_return;
     LoadEffects();
     Go(ClientGameState::MatchSetup);
@@ -231,8 +228,7 @@ Routine GameFsmClient::FullSync() {
     const auto sync = m_FullSyncCmd;
     m_MatchConfigCmd = std::make_shared<const NC_MatchConfig>(sync->m_MatchConfigCmd);
     m_MatchStartCmd = std::make_shared<const NC_MatchStart>(sync->m_MatchStartCmd);
-    bool bGood = false;
-    co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.2f, 0.4f}, bGood);
+    const bool bGood = co_await Fetch(BundlesOf(*m_MatchConfigCmd), {c_Aircraft, c_AircraftFailed, 0.2f, 0.4f});
     if (!bGood) co_return;
     // The mode loads the map, on which everything else stands.
     RecreateNetworkObjects(sync->m_Timestamp, {&sync->m_GameModeSnapshot});
@@ -245,8 +241,8 @@ Routine GameFsmClient::FullSync() {
     }
     m_GameMode->Config(m_MatchConfigCmd);
     while (!m_GameMode->bConfigCompleted()) co_await NextFrame{};
-    co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.4f, 0.5f}, bGood);
-    if (!bGood) co_return;
+    const bool bHasMode = co_await Fetch(m_GameMode->BuildBundleList(), {c_Mode, c_ModeFailed, 0.4f, 0.5f});
+    if (!bHasMode) co_return;
     LoadEffects();
     LoadingScreen::Tell("loading_fullsync_rebuilding_scene", 0.6f);
     RecreateNetworkObjects(sync->m_Timestamp, sync->GetSnapshots());

@@ -49,8 +49,7 @@ Routine GameFsmClient::Match() {
     }
     if (m_bSleptTooLong && !m_bGameEnded) { // who comes back to his machine finds out why he is not flying any more
         AbortGame();
-        bool bRetry = false;
-        co_await Ask("dialog_slept", "return", false, bRetry);
+        co_await Ask("dialog_slept", "return", false);
     }
     if (m_bGameEnded)
         Go(ClientGameState::MatchEnded);
@@ -145,13 +144,13 @@ Routine GameFsmClient::EndBattle() {
         BackendAnswer answer;
         co_await CallBackend("EndBattleClient", request, answer);
         bAgain = !answer.bOk();
-        if (bAgain) co_await Ask("dialog_endmatch_error", "cancel", true, bAgain);
+        if (bAgain) bAgain = co_await Ask("dialog_endmatch_error", "cancel", true);
     }
 }
 
 // --- a broken line
 
-Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry) {
+RoutineFor<bool> GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName) {
     SetTimeScale(0);
     if (m_SilenceAudioSnapshot) m_SilenceAudioSnapshot->TransitionTo(0.5f);
     // The mode's own camera has gone with the line.
@@ -160,22 +159,21 @@ Routine GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_EventName
                              : Network::bOfflineMode()                   ? "Offline"
                                                                          : "Online";
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, "View"});
-    co_await Ask(i_Texts, "return", !Network::bOfflineMode(), o_bRetry);
-    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, o_bRetry ? "Retry" : "Cancel"});
+    const bool bRetry = co_await Ask(i_Texts, "return", !Network::bOfflineMode());
+    GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, bRetry ? "Retry" : "Cancel"});
     LoadingScreen::Tell("loading_retrying_connection", 0);
+    co_return bRetry;
 }
 Routine GameFsmClient::BadConnection() {
     AbortGame();
     LeaveNetwork();
-    bool bRetry = false;
     const std::string why =
         Network::bOfflineMode() ? "_unavailable_match" : ""; // alone, with a host who wants the line
-    co_await AskAboutLine("dialog_badconnection" + why, "BadConnection", bRetry);
+    const bool bRetry = co_await AskAboutLine("dialog_badconnection" + why, "BadConnection");
     Go(bRetry ? ClientGameState::ReloadGame : ClientGameState::LoadMenu);
 }
 Routine GameFsmClient::Disconnected() {
-    bool bRetry = false;
-    co_await AskAboutLine("dialog_disconnected", "Disconnect", bRetry);
+    const bool bRetry = co_await AskAboutLine("dialog_disconnected", "Disconnect");
     bRetry ? ReloadGame() : LeaveMatch();
 }
 

@@ -153,15 +153,14 @@ void GameFsmClient::LeaveNetwork() {
 
 // --- questions
 
-Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry) {
-    o_bRetry = false;
-    if (!m_Dialogs) co_return; // nobody to ask
-    if (Window::
-            IsOffscreen()) { // nor is there anybody who looks: he would try once more, and go when the server is gone
+RoutineFor<bool> GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry) {
+    if (!m_Dialogs) co_return false; // nobody to ask
+    // Nor does anybody look: he would try once more, and go when the server is gone.
+    if (Window::IsOffscreen()) {
         constexpr double c_Pause = 1;
         co_await RealSeconds{c_Pause};
-        o_bRetry = i_bMayRetry && i_Texts != "dialog_connection_error";
-        co_return;
+        const bool bServerMayReturn = i_Texts != "dialog_connection_error";
+        co_return (i_bMayRetry && bServerMayReturn);
     }
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
@@ -172,8 +171,8 @@ Routine GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRet
     if (i_bMayRetry) dialog.AddOption(i_Texts + "_retry", Styles::Retry, false, [answer] { answer(true); });
     m_Dialogs->RequestDialog(std::move(dialog));
     co_await answer;
-    o_bRetry = answer.value();
     LoadingScreen::Show();
+    co_return answer.value();
 }
 
 } // namespace game

@@ -41,19 +41,7 @@ enum class ClientGameState : int32_t {
     LoadMenu,
     ReloadGame
 };
-ENUM_NAMES(ClientGameState, {ClientGameState::None, "None"}, {ClientGameState::Setup, "Setup"},
-           {ClientGameState::WaitingForServer, "WaitingForServer"}, {ClientGameState::Connecting, "Connecting"},
-           {ClientGameState::Authenticating, "Authenticating"},
-           {ClientGameState::WaitingForFullSync, "WaitingForFullSync"}, {ClientGameState::FullSync, "FullSync"},
-           {ClientGameState::WaitingForPlayers, "WaitingForPlayers"},
-           {ClientGameState::CommonResourcesAcquisition, "CommonResourcesAcquisition"},
-           {ClientGameState::MatchConfig, "MatchConfig"},
-           {ClientGameState::MatchResourcesAcquisition, "MatchResourcesAcquisition"},
-           {ClientGameState::MatchSetup, "MatchSetup"}, {ClientGameState::MatchReady, "MatchReady"},
-           {ClientGameState::WaitingForStart, "WaitingForStart"}, {ClientGameState::Match, "Match"},
-           {ClientGameState::MatchEnded, "MatchEnded"}, {ClientGameState::BadConnection, "BadConnection"},
-           {ClientGameState::Disconnected, "Disconnected"}, {ClientGameState::LoadMenu, "LoadMenu"},
-           {ClientGameState::ReloadGame, "ReloadGame"})
+ENUM_NAMES(ClientGameState)
 
 class GameFsmClient final : public SessionMachine<ClientGameState, GameFsmClient> {
 public:
@@ -92,24 +80,24 @@ private:
     Routine LoadMenu();
     Routine ReloadScene();
 
-    Routine TryToConnect(bool& o_bConnected);
+    RoutineFor<bool> TryToConnect();
     struct Stage {
         const char *text, *failure; // what the loading page says, and what is counted when it fails
         float from, to;             // marks of the progress bar
     };
-    // Those that are not here. Not good: the player gives up, and is on his way to the menu.
-    Routine Fetch(std::vector<std::string> bundles, Stage i_Stage, bool& o_bGood);
+    // Those that are not here. False: the player gives up, and is on his way to the menu.
+    RoutineFor<bool> Fetch(std::vector<std::string> bundles, Stage i_Stage);
     std::string ExpectedMode() const;
     void LoadEffects();
     void CountConsumables() const;
     void CountOutcome(const GameModeResults& i_Results) const;
     void ExpectReward() const;
     void CountLastDeath() const;
-    Routine AskAboutLine(std::string i_Texts, std::string i_EventName, bool& o_bRetry);
+    RoutineFor<bool> AskAboutLine(std::string i_Texts, std::string i_EventName); // true: once more
     Routine StartBattle();
     Routine EndBattle();
-    // The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
-    Routine Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, bool& o_bRetry);
+    // Whether to try once more. The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
+    RoutineFor<bool> Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry);
     void AbortGame();
     void LeaveNetwork();
 

@@ -36,13 +36,7 @@ enum class MasterState : int32_t {
     Match,
     MatchEnd
 };
-ENUM_NAMES(MasterState, {MasterState::None, "None"}, {MasterState::PreInitialization, "PreInitialization"},
-           {MasterState::ServerBootstrapping, "ServerBootstrapping"},
-           {MasterState::StartingGameSession, "StartingGameSession"}, {MasterState::PlayFabLogin, "PlayFabLogin"},
-           {MasterState::PlayFabLoggedIn, "PlayFabLoggedIn"}, {MasterState::Initialization, "Initialization"},
-           {MasterState::ActivatingGameSession, "ActivatingGameSession"},
-           {MasterState::ListeningForClients, "ListeningForClients"}, {MasterState::MatchPreSetup, "MatchPreSetup"},
-           {MasterState::MatchSetup, "MatchSetup"}, {MasterState::Match, "Match"}, {MasterState::MatchEnd, "MatchEnd"})
+ENUM_NAMES(MasterState)
 
 int NumberOption(const char* i_Name, int i_Default); // of the command line; 0 for what is no number
 

@@ -1,5 +1,5 @@
-// Over which land a match at home takes place. Beginners fly where their first battles say; after that the same land never
-// comes twice in a row.
+// This function chooses the land over which a match at home takes place. Beginners fly where their first battles say;
+// after that the same land never comes twice in a row.
 #pragma once
 
 #include "game/app/match_modules.h"

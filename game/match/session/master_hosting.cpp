@@ -1,4 +1,4 @@
-// Where a match server runs, for whom, and under which account of the backend.
+// This part of the master finds out where the match server runs, for whom, and under which account of the backend.
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
 #include "framework/runtime/ini.h"

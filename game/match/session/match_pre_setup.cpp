@@ -1,4 +1,5 @@
-// How the master makes a match of those who came: mode, teams, bots, map; and how long it waits until all have loaded it.
+// This part of the master makes a match of those who came: mode, teams, bots, map; and how long it waits until all have
+// loaded it.
 #include "engine/random/random.h"
 #include "engine/time/clock.h"
 #include "framework/backend/account.h"

@@ -1,4 +1,5 @@
-// What a match is made of before it begins: its map, its mode's object, and aircraft for those who bring none.
+// These functions put together what a match is made of before it begins: its map, its mode's object, and aircraft for
+// those who bring none.
 #pragma once
 
 #include "game/app/match_modules.h"

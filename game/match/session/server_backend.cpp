@@ -46,18 +46,19 @@ Routine ServerBackend::PauseBefore(int i_Attempt, double i_Pause, double i_Since
 
 // --- who it is
 
-Routine ServerBackend::TryLogin(bool& o_bGood) {
+RoutineFor<bool> ServerBackend::TryLogin() {
     ZoPlayFabManager::ForgetClientCredentialsMain();
     Answer<Reply> answer;
     const auto [good, bad] = Into(answer);
     const Json info = Json::Object({{"GetTitleData", true}, {"TitleDataKeys", Json::Array({ServerConfigsKey()})}});
     ZoPlayFabManager::LoginWithCustomIdMain(m_Secret, true, good, bad, info);
     co_await answer;
-    o_bGood = answer.value().bGood;
-    if (o_bGood)
+    const bool bGood = answer.value().bGood;
+    if (bGood)
         TakeServerConfigs(answer.value().result["InfoResultPayload"]);
     else
         Log::Warning("[GameFsmMaster] PlayFab login failed ({}): retry!", NameOfError(answer.value().error));
+    co_return bGood;
 }
 Routine ServerBackend::Login(std::string i_Secret) {
     m_Secret = std::move(i_Secret);
@@ -66,24 +67,23 @@ Routine ServerBackend::Login(std::string i_Secret) {
     for (int attempt = 0; !bGood; ++attempt) {
         co_await PauseBefore(attempt, 2.0 * attempt, since);
         Log::Info("[GameFsmMaster] Trying to login on PlayFab ({})...", attempt);
-        co_await TryLogin(bGood);
+        bGood = co_await TryLogin();
     }
     Log::Info("[GameFsmMaster] PlayFab login completed.");
 }
 
 // --- what all fly with
 
-Routine ServerBackend::TryToLoad(bool& o_bGood) {
-    o_bGood = false;
+RoutineFor<bool> ServerBackend::TryToLoad() {
     std::string error;
     co_await LoadPlayFabConfig(error);
     if (error.empty()) co_await LoadBundlesConfig(error); // who has older aircraft than its host is not let in
-    if (!error.empty()) co_return;
+    if (!error.empty()) co_return false;
     auto datasets = ApplicationContext::datasetsMain();
     Answer<bool> loaded;
     datasets->InitData([loaded] { loaded(true); }, [loaded] { loaded(false); });
     co_await loaded;
-    if (!loaded.value()) co_return;
+    if (!loaded.value()) co_return false;
     datasets->InitLocalData();
     const PTD_ServerConfig& server = *GamePlayFab::Get<PTD_ServerConfigs>();
     ZoGamePlayFabManager::SetSharedParameterMain("tdVersion", server.Version, true);
@@ -92,9 +92,9 @@ Routine ServerBackend::TryToLoad(bool& o_bGood) {
         Answer<bool> synced;
         ZoPlayFabTime::SyncTimeMain([synced] { synced(true); }, [synced](PlayFabErrorPtr) { synced(false); });
         co_await synced;
-        if (!synced.value()) co_return;
+        if (!synced.value()) co_return false;
     }
-    o_bGood = true;
+    co_return true;
 }
 static void TellWithEachCall(const std::string& i_VirtualEnvironment) {
     const std::pair<const char*, Json> facts[] = {{"appVersion", Device::applicationVersion()},
@@ -110,7 +110,7 @@ Routine ServerBackend::LoadTitleData(std::string i_VirtualEnvironment) {
     const double since = Clock::unscaledTime;
     for (int attempt = 0; !bGood; ++attempt) {
         co_await PauseBefore(attempt, 2.0 * attempt, since);
-        co_await TryToLoad(bGood);
+        bGood = co_await TryToLoad();
         if (!bGood) Log::Warning("[GameFsmMaster] Title data download failed: retry!");
     }
     Log::Info("[GameFsmMaster] Title data downloaded.");
@@ -139,7 +139,7 @@ Routine ServerBackend::Ask(std::string i_Function, Json i_Parameters, Json& o_Re
         if (reply.bGood) co_return;
         Log::Warning("[GameFsmMaster] {} failed: {}", i_Function, NameOfError(reply.error));
         bool bKnownAgain = false;
-        if (ResponseUtils::IsAuthenticationError(reply.error)) co_await TryLogin(bKnownAgain);
+        if (ResponseUtils::IsAuthenticationError(reply.error)) bKnownAgain = co_await TryLogin();
         if (!bKnownAgain) co_return;
     }
 }

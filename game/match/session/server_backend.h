@@ -1,5 +1,5 @@
-// How a match server speaks with the backend: under an account of its own, and with nobody there whom it could ask when
-// something fails. So it tries again by itself, more slowly each time.
+// ServerBackend speaks with the backend for a match server: under an account of its own, and with nobody there whom it
+// could ask when something fails. So it tries again by itself, more slowly each time.
 //
 //   co_await m_Backend.Login(secret + "_7");
 //   co_await m_Backend.LoadTitleData("");
@@ -31,8 +31,8 @@ public:
 
 private:
     Routine PauseBefore(int i_Attempt, double i_Pause, double i_Since) const;
-    Routine TryLogin(bool& o_bGood);
-    Routine TryToLoad(bool& o_bGood);
+    RoutineFor<bool> TryLogin();
+    RoutineFor<bool> TryToLoad();
     std::string m_Secret; // the key to the account: never shown
 };
 

@@ -1,5 +1,6 @@
-// What both machines of a match's session share. Each of their states is one routine, which says where to go next when its work
-// is done; leaving a state stops its routine. A change takes effect in the next frame, so nothing changes states from inside.
+// SessionMachine is what both machines of a match's session share. Each of their states is one routine, which says
+// where to go next when its work is done; leaving a state stops its routine. A change takes effect in the next frame,
+// so nothing changes states from inside.
 //
 //   Routine GameFsmClient::Connecting() {
 //       ...

@@ -1,5 +1,5 @@
-// Who of a team has an enemy on his tail, and which of its bots turns to shoot that enemy off. The better a pilot, the sooner he
-// sees that a friend needs him; beginners hardly ever do. People are helped like everybody else.
+// Cover finds who of a team has an enemy on his tail, and which of its bots turns to shoot that enemy off. The better a
+// pilot, the sooner he sees that a friend needs him; beginners hardly ever do. People are helped like everybody else.
 #pragma once
 
 #include "engine/objects/ref.h"

@@ -11,7 +11,8 @@ class ControlPoint;
 class GroundTarget;
 class GroupObjective;
 
-struct MissionTarget { // one of them, as the mission's type says
+// Whom or what a mission is about: one of these, as the mission's type says.
+struct MissionTarget {
     Ref<Aircraft> aircraft;
     Ref<ControlPoint> controlPoint;
     Ref<GroundTarget> groundTarget;

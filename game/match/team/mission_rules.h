@@ -1,5 +1,6 @@
-// What counts in a mission: who is best at it, who may join, when there are enough, how well it suits a bot without one, and
-// when a bot has to leave. Which rules there are is said in the tables of the .cpp: a new one is a line there.
+// These rules say what counts in a mission: who is best at it, who may join, when there are enough, how well it suits a
+// bot without one, and when a bot has to leave. Which rules there are is said in the tables of the .cpp: a new one is a
+// line there.
 //
 // A plan's rules never change, so all missions of an operation share them, and two missions have equal rules when these do
 // the same with the same numbers.

@@ -1,4 +1,4 @@
-// A team plans in every step, and is not to allocate when nothing is new.
+// These helpers fill lists again without allocating: a team plans in every step, mostly with nothing new.
 #pragma once
 
 #include <algorithm>

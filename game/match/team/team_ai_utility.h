@@ -1,4 +1,5 @@
-// What a team's mind measures the match with: what an aircraft does to others, and how much a target on the ground still takes.
+// A team's mind measures the match with these functions: what an aircraft does to others, and how much a target on the
+// ground still takes.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -1,5 +1,6 @@
-// What can be drawn again and again: a skill or a trait. Its sign, what it does and for whom, its value on the wheel, and what one
-// can do with it now. The same widget stands beside the tree, beside the line of traits, and in the list of all that can get better.
+// This widget shows something that can be drawn again and again: a skill or a trait. It has its sign, what it does and
+// for whom, its value on the wheel, and what one can do with it now. The same widget stands beside the tree, beside the
+// line of traits, and in the list of all that can get better.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -44,6 +44,13 @@ static std::string WhatComesFirst(const PTD_SkillTree& i_Tree, const Node& i_Ski
     }
     return QLocalization::Format("skill_locked", ListOf(missing));
 }
+static UIElement_Drawable::State StateOf(SkillStatus i_Status, const Price& i_UnlockPrice) {
+    using State = UIElement_Drawable::State;
+    if (i_Status == SkillStatus::Maxed) return State::Best;
+    if (i_Status == SkillStatus::Unlocked) return State::Unlocked;
+    if (i_Status == SkillStatus::Locked) return State::Locked;
+    return PriceUtility::CanPay(i_UnlockPrice) ? State::Open : State::Dear;
+}
 Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     Data data;
     const auto tree = SkillTreeUtility::GetTree(i_Tier);
@@ -52,11 +59,7 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     const auto* unlocked = SkillTreeUtility::GetUnlockedSkill(i_Tier, i_SkillId);
     const SkillStatus status = SkillTreeUtility::GetSkillStatus(i_Tier, *tree, *skill);
     data.unlockPrice = {Currency::SkillTokensOf(i_Tier), skill->priceAmount};
-    data.state = status == SkillStatus::Maxed             ? UIElement_Drawable::State::Best
-                 : status == SkillStatus::Unlocked        ? UIElement_Drawable::State::Unlocked
-                 : status == SkillStatus::Locked          ? UIElement_Drawable::State::Locked
-                 : PriceUtility::CanPay(data.unlockPrice) ? UIElement_Drawable::State::Open
-                                                          : UIElement_Drawable::State::Dear;
+    data.state = StateOf(status, data.unlockPrice);
     data.id = i_SkillId;
     data.icon = skill->GetAssetKey();
     data.name = SkillName(*skill);
@@ -65,9 +68,12 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     data.about = QLocalization::Format("skill_tree_skill_description_" + skill->GetTranslationKey(),
                                        Number(unlocked ? data.held : skill->minValue));
     data.whom = ForWhom(*skill, i_Tier);
-    data.note = unlocked                        ? NoteFor(data.state)
-                : status == SkillStatus::Locked ? WhatComesFirst(*tree, *skill, i_Tier)
-                                                : QLocalization::Format("skill_can_grow", Number(skill->maxValue));
+    if (unlocked)
+        data.note = NoteFor(data.state);
+    else if (status == SkillStatus::Locked)
+        data.note = WhatComesFirst(*tree, *skill, i_Tier);
+    else
+        data.note = QLocalization::Format("skill_can_grow", Number(skill->maxValue));
     if (data.state != UIElement_Drawable::State::Unlocked) return data;
     for (size_t i = 0; i < std::min<size_t>(tree->rerollPrices.size(), 2); ++i) {
         const auto& entry = tree->rerollPrices[i];
@@ -95,6 +101,12 @@ std::vector<Currency> Drawables::Vouchers(const std::vector<PTD_AircraftTraitsLi
     return vouchers;
 }
 
+static UIElement_Drawable::State StateOf(AircraftTraitState i_State) {
+    using State = UIElement_Drawable::State;
+    if (i_State == AircraftTraitState::Maximized) return State::Best;
+    if (i_State == AircraftTraitState::Unlocked) return State::Unlocked;
+    return i_State == AircraftTraitState::ReadyToUnlock ? State::Open : State::Locked;
+}
 Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
     Data data;
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
@@ -103,23 +115,22 @@ Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
     const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(keypoint.traitId);
     if (!trait) return data;
     const auto* unlocked = AircraftTraitsUtility::GetUnlockedTrait(i_AircraftId, trait->id);
-    const AircraftTraitState state = AircraftTraitsUtility::GetTraitState(i_AircraftId, trait->id);
-    data.state = state == AircraftTraitState::Maximized       ? UIElement_Drawable::State::Best
-                 : state == AircraftTraitState::Unlocked      ? UIElement_Drawable::State::Unlocked
-                 : state == AircraftTraitState::ReadyToUnlock ? UIElement_Drawable::State::Open
-                                                              : UIElement_Drawable::State::Locked;
+    data.state = StateOf(AircraftTraitsUtility::GetTraitState(i_AircraftId, trait->id));
     data.id = trait->id;
     data.icon = trait->assetKey;
     data.name = QLocalization::Get(trait->nameKey);
     data.ladder = ValueLadder(trait->minValue * 100, trait->maxValue * 100, trait->step * 100);
     data.held = unlocked ? unlocked->absoluteValue * 100 : 0;
     data.about = QLocalization::Format(trait->descriptionKey, Number(unlocked ? data.held : trait->minValue * 100));
-    const float done = UpgradesUtility::GetUpgradePercentage(i_AircraftId);
-    data.note = unlocked ? NoteFor(data.state)
-                : data.state == UIElement_Drawable::State::Open
-                    ? QLocalization::Format("skill_can_grow", Number(trait->maxValue * 100))
-                    : QLocalization::Format("trait_locked", AircraftTraitsUtility::DisplayValue(keypoint.percentage),
-                                            AircraftTraitsUtility::DisplayValue(std::floor(done * 100) / 100));
+    if (unlocked) {
+        data.note = NoteFor(data.state);
+    } else if (data.state == UIElement_Drawable::State::Open) {
+        data.note = QLocalization::Format("skill_can_grow", Number(trait->maxValue * 100));
+    } else {
+        const float done = std::floor(UpgradesUtility::GetUpgradePercentage(i_AircraftId) * 100) / 100;
+        data.note = QLocalization::Format("trait_locked", AircraftTraitsUtility::DisplayValue(keypoint.percentage),
+                                          AircraftTraitsUtility::DisplayValue(done));
+    }
     if (data.state != UIElement_Drawable::State::Unlocked) return data;
     for (int i : {0, 1}) {
         const int index = AircraftTraitsUtility::GetRerollPriceIndex(*line, i == 1);

@@ -1,5 +1,5 @@
-// What an aircraft carries, place by place: engine, fuselage and armour, and below them its guns or its bombs and rockets. A mark
-// on the tab that is not open says that something there can be improved.
+// The overview shows what an aircraft carries, place by place: engine, fuselage and armour, and below them its guns or
+// its bombs and rockets. A mark on the tab that is not open says that something there can be improved.
 #pragma once
 
 #include "engine/ui/scroll.h"

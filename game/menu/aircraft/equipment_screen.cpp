@@ -97,6 +97,14 @@ bool UIContent_AircraftEquipment::IsSuggested(const Entry& i_Entry) const {
     return next.IsAbout(m_AircraftId) && next.itemId == i_Entry.id && next.socketId == m_Line.socketId;
 }
 
+std::string UIContent_AircraftEquipment::LineOf(const Entry& i_Entry, bool i_bFirst) const {
+    if (i_Entry.owned) {
+        const int levels = i_Entry.levelsBefore;
+        return QLocalization::Format("item_level_of", levels + i_Entry.owned, levels + i_Entry.maxLevel);
+    }
+    if (!m_bOwned) return QLocalization::Get(i_bFirst ? "item_comes_with_it" : "item_later");
+    return QLocalization::Get(i_Entry.bLocked ? "item_locked_short" : "item_for_sale");
+}
 void UIContent_AircraftEquipment::UpdateUI() {
     AircraftStage::Show(m_AircraftId);
     SetTitle(AircraftTexts::ShortName(m_AircraftId) + " · " + FittedItems::PlaceName(m_AircraftId, m_Line));
@@ -104,16 +112,11 @@ void UIContent_AircraftEquipment::UpdateUI() {
     const auto fitted = FittedItems::In(m_AircraftId, m_Line);
     m_Items->Fill<UIElement_ItemCard>(int(m_Entries.size()), [this, fitted](UIElement_ItemCard& card, int i) {
         const Entry& entry = m_Entries[size_t(i)];
-        std::string line = entry.owned     ? QLocalization::Format("item_level_of", entry.levelsBefore + entry.owned,
-                                                                   entry.levelsBefore + entry.maxLevel)
-                           : !m_bOwned     ? QLocalization::Get(i == 0 ? "item_comes_with_it" : "item_later")
-                           : entry.bLocked ? QLocalization::Get("item_locked_short")
-                                           : QLocalization::Get("item_for_sale");
+        const char* state = entry.bLocked ? "locked" : "normal";
+        if (i == m_Selected) state = "selected";
         card.SetData({.title = AircraftTexts::ItemName(*entry.item),
-                      .line = std::move(line),
-                      .state = i == m_Selected ? "selected"
-                               : entry.bLocked ? "locked"
-                                               : "normal",
+                      .line = LineOf(entry, i == 0),
+                      .state = state,
                       .bFitted = fitted && fitted->itemId == entry.id,
                       .tip = entry.bLocked ? QLocalization::Get("item_locked") : ""});
         SuggestionMark::Mean(card.object(), i != m_Selected && IsSuggested(entry));

@@ -1,5 +1,5 @@
-// What fits in one place of an aircraft: the items at the left, what the chosen one does and costs at the right. Several levels
-// can be bought at once, and the bars show what they bring before anything is paid.
+// This screen shows what fits in one place of an aircraft: the items at the left, what the chosen one does and costs at
+// the right. Several levels can be bought at once, and the bars show what they bring before anything is paid.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -33,6 +33,7 @@ private:
     };
     static bool IsNextMark(const Entry& i_Before, const Entry& i_Entry);
     std::vector<Entry> ReadEntries() const;
+    std::string LineOf(const Entry& i_Entry, bool i_bFirst) const; // its level, or how one comes by it
     const Entry* selected() const;
     bool IsSuggested(const Entry& i_Entry) const; // to a beginner, as his next step
     ItemCost Cost() const;                        // of what the button would buy

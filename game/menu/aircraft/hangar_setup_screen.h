@@ -1,5 +1,6 @@
-// Who stands where, in the hangar or among the aces of the player's page: a plan of its places below, the player's aircraft above. One picks a place and then an
-// aircraft; two that stand already change places. Nothing counts before it is confirmed.
+// On this screen the player decides who stands where, in the hangar or among the aces of his page: a plan of its places
+// below, the player's aircraft above. One picks a place and then an aircraft; two that stand already change places.
+// Nothing counts before it is confirmed.
 #pragma once
 
 #include "engine/ui/scroll.h"

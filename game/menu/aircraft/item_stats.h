@@ -1,4 +1,5 @@
-// What an item does, as rows with a value and a bar: the bar is full for the best that there is of this kind.
+// These functions turn what an item does into rows with a value and a bar: the bar is full for the best that there is
+// of this kind.
 #pragma once
 
 #include "game/meta/hangar/touched_items.h"

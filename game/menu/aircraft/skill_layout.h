@@ -1,5 +1,6 @@
-// Where the skills of a tree stand and how they are joined: a pure function of the tree. It is read from left to right. A line
-// leaves the right of a skill, goes up or down in the gap behind it, and on to the skill that it opens.
+// SkillLayout computes where the skills of a tree stand and how they are joined: a pure function of the tree. It is
+// read from left to right. A line leaves the right of a skill, goes up or down in the gap behind it, and on to the
+// skill that it opens.
 #pragma once
 
 #include "game/titledata/hangar/skill_trees.h"

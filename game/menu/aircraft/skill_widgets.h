@@ -7,7 +7,8 @@
 
 namespace game {
 
-class UIElement_SkillTree_Node : public UIElementBase { // a sign, with its value or price; a panel has the words
+// A skill of the tree: a sign, with its value or price. A panel has the words.
+class UIElement_SkillTree_Node : public UIElementBase {
 public:
     void Show(int i_Tier, const std::string& i_SkillId);
     void SetChosen(bool i_bChosen) { Bind(m_Switch, "chosen", i_bChosen ? "yes" : "no"); }
@@ -30,7 +31,8 @@ private:
     Event<UIElement_SkillTree_Node&> m_OnSelectedEvent;
 };
 
-class UIElement_SkillTree_Lines : public AtlasImage { // one widget draws all of them
+// Draws all lines between the skills, as one widget.
+class UIElement_SkillTree_Lines : public AtlasImage {
 public:
     struct Line {
         Vector2 from, to; // in its own space

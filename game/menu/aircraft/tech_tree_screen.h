@@ -28,7 +28,8 @@ private:
     Event<int> m_OnSkillTreeSelectedEvent;
 };
 
-class UIContent_TechTree_Popup : public UIContent { // what the kinds of aircraft are good for
+// Explains what the kinds of aircraft are good for.
+class UIContent_TechTree_Popup : public UIContent {
 public:
     void ContentDidLoad() override;
     void ContentDidAppear() override;

@@ -46,7 +46,8 @@ private:
     Ref<UISwitchController> m_Switch; // layer "default": the medal that it has
 };
 
-class UIElement_Aircraft_TraitsPreview : public UIElementBase { // the way to the traits
+// The button that leads to the traits, with how they stand.
+class UIElement_Aircraft_TraitsPreview : public UIElementBase {
 public:
     struct Data {
         struct Trait {

@@ -1,4 +1,4 @@
-// Which paint an aircraft of the player wears.
+// This function says which paint an aircraft of the player wears.
 #pragma once
 
 #include "framework/runtime/asset_ref.h"

@@ -1,4 +1,4 @@
-// What screens say of an aircraft: names, and how far it has come.
+// AircraftTexts has what screens say of an aircraft: names, and how far it has come.
 #pragma once
 
 #include "game/common/namespace.h"

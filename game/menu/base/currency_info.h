@@ -1,5 +1,5 @@
-// What the menu says of a currency: its sign, its name, what it is for, and where the market sells more of it. All widgets and
-// popups ask here, so a new currency needs no second place.
+// CurrencyInfo has what the menu says of a currency: its sign, its name, what it is for, and where the market sells
+// more of it. All widgets and popups ask here, so a new currency needs no second place.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -1,4 +1,4 @@
-// States of the menu take their screens with them when they are left.
+// This helper lets states of the menu take their screens with them when they are left.
 #pragma once
 
 #include "framework/ui/screens/ui_manager.h"

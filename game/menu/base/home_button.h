@@ -28,7 +28,7 @@ enum class HomePlace : int32_t {
     Runs,      // right, above the way into battle: what runs out
     Elsewhere, // its button stands in another part of the screen; here is only how it looks and where it leads
 };
-ENUM_NAMES(HomePlace, {HomePlace::Own, "Own"}, {HomePlace::Runs, "Runs"}, {HomePlace::Elsewhere, "Elsewhere"})
+ENUM_NAMES(HomePlace)
 
 struct HomeBadge {
     int toTake = 0; // a number: what can be taken now

@@ -1,4 +1,5 @@
-// Too little of something: tells how much is missing, and where it comes from. Whoever wants to take a price asks first:
+// NeedCurrency speaks up when the player has too little of something: it tells how much is missing, and where it comes
+// from. Whoever wants to take a price asks first:
 //
 //   if (NeedCurrency::ShowIfMissing(price)) return;
 #pragma once

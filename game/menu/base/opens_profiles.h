@@ -12,7 +12,8 @@
 
 namespace game {
 
-enum class ProfileSource : int32_t { // where a page was opened
+// Where a page was opened.
+enum class ProfileSource : int32_t {
     None,
     Squadron_Mine,
     Squadron_Other,
@@ -23,13 +24,7 @@ enum class ProfileSource : int32_t { // where a page was opened
     Leaderboard_SquadronWar,
     Scoreboard,
 };
-ENUM_NAMES(ProfileSource, {ProfileSource::None, "None"}, {ProfileSource::Squadron_Mine, "Squadron_Mine"},
-           {ProfileSource::Squadron_Other, "Squadron_Other"}, {ProfileSource::Leaderboard_League, "Leaderboard_League"},
-           {ProfileSource::Leaderboard_AllLeagues, "Leaderboard_AllLeagues"},
-           {ProfileSource::Leaderboard_Aircrafts, "Leaderboard_Aircrafts"},
-           {ProfileSource::Leaderboard_MilestoneEvent, "Leaderboard_MilestoneEvent"},
-           {ProfileSource::Leaderboard_SquadronWar, "Leaderboard_SquadronWar"},
-           {ProfileSource::Scoreboard, "Scoreboard"})
+ENUM_NAMES(ProfileSource)
 
 struct ProfileOpener {
     // The row is where a word about a closed page stands.

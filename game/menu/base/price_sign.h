@@ -1,4 +1,4 @@
-// How a price is shown on any button: the sign of what one pays with, and how much of it.
+// A price sign shows a price on any button: the sign of what one pays with, and how much of it.
 #pragma once
 
 #include "engine/ui/image.h"

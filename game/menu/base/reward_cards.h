@@ -12,7 +12,8 @@ namespace game {
 
 class UIElement_Reward;
 
-class UIElement_Rewards : public UIElementBase { // on a table, whose one child is what each of them looks like
+// A row of rewards. It stands on a table, whose one child is what each of them looks like.
+class UIElement_Rewards : public UIElementBase {
 public:
     void SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered = false); // offered: not his yet
     void Visit(Fields& v) override;

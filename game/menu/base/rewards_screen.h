@@ -16,7 +16,7 @@ namespace game {
 class UIElement_Rewards;
 struct UIReward;
 
-// A picture, how much, and of what.
+// One reward: a picture, how much, and of what.
 class UIElement_Reward : public UIElementBase {
 public:
     void SetReward(const Reward& i_Reward, bool i_bOffered = false); // offered: it is not the player's yet
@@ -40,8 +40,8 @@ private:
     Ref<HoverTip> m_Tooltip;
 };
 
-// What the player is given. A chest that he opened flies up from where it stood, shakes, and lets them out; a tap on it cuts
-// that short.
+// The screen that shows what the player is given. A chest that he opened flies up from where it stood, shakes, and lets
+// them out; a tap on it cuts that short.
 class UIContent_Rewards : public UIContent {
 public:
     struct Options {

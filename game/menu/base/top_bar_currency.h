@@ -1,4 +1,5 @@
-// What the player has of one currency, and a plus where more of it is to be had: a click leads to that page of the market.
+// This part of the top bar shows what the player has of one currency, and a plus where more of it is to be had: a click
+// leads to that page of the market.
 #pragma once
 
 #include "engine/ui/image.h"

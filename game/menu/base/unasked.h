@@ -1,5 +1,5 @@
-// What opens by itself between two matches: at most one thing, so that nobody has to click his way through. Whoever has something
-// to show says so in its own source, and does not ask who else there is:
+// OpensByItself shows something between two matches that nobody asked for: at most one thing, so that nobody has to
+// click his way through. Whoever has something to show says so in its own source, and does not ask who else there is:
 //
 //   static const OpensByItself s_Gifts({.what = Unasked::Calendar, .bWaits = &IsGiftWaiting, .show = &ShowCalendar});
 //
@@ -12,7 +12,8 @@ namespace game {
 
 class Menu_MainMenu;
 
-enum class Unasked : int32_t { // in this order
+// What may open by itself. The first of this list comes first.
+enum class Unasked : int32_t {
     SignInRevoked,
     Name,
     Feature,
@@ -44,7 +45,8 @@ private:
     Options m_Options;
 };
 
-class FsmStateDecorator_Unasked : public QueuedWork { // of the hangar
+// Lets the hangar open what wants to be seen.
+class FsmStateDecorator_Unasked : public QueuedWork {
 protected:
     void OnStateEnter() override;
     void OnStateStep(float) override;
@@ -57,8 +59,8 @@ private:
     bool m_bHadItsTurn = false; // the menu is made anew after each match, and this with it
 };
 
-// Tells everybody when level, battles or tier have opened a feature.
-class FsmStateDecorator_OpenedFeatures : public ZoFsmStateDecorator { // of the whole menu
+// Tells everybody when level, battles or tier have opened a feature, wherever in the menu the player is.
+class FsmStateDecorator_OpenedFeatures : public ZoFsmStateDecorator {
 protected:
     void OnStateStep(float) override;
 

@@ -1,5 +1,5 @@
-// Who is best with which aircraft: the player's own in a list, and the mastery and the table of the one that he looks at. First
-// come those whose mastery has something to take, then those with most trophies.
+// This board shows who is best with which aircraft: the player's own in a list, and the mastery and the table of the
+// one that he looks at. First come those whose mastery has something to take, then those with most trophies.
 #pragma once
 
 #include "engine/ui/scroll.h"

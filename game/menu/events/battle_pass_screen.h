@@ -14,7 +14,8 @@ namespace game {
 class UIElement_Reward;
 class UIElement_Road;
 
-class UIElement_BattlePass_Side : public UIElementBase { // one reward of a step
+// One reward of a step: everybody's, or that of the premium side.
+class UIElement_BattlePass_Side : public UIElementBase {
 public:
     void SetReward(const PTD_BattlePass::Step& i_Step, bool i_bPremium);
     EventPort<const std::string&, bool>& onClaimEvent() { return m_OnClaimEvent.port(); } // of the step, on which side

@@ -1,6 +1,6 @@
-// What events have to tell the player: milestones that were reached, an end with place and rewards, and, in passing, tasks that are
-// done and stages that have opened. The backend has granted everything already. What is told is noted on this machine, so a game
-// that was killed before tells it at its next start.
+// EventNews tells the player what has happened in events: milestones that were reached, an end with place and rewards,
+// and, in passing, tasks that are done and stages that have opened. The backend has granted everything already. What is
+// told is noted on this machine, so a game that was killed before tells it at its next start.
 #pragma once
 
 #include "game/menu/base/queued_work.h"
@@ -8,7 +8,8 @@
 
 namespace game {
 
-struct MilestoneEventNotification { // a stage that has opened, or with a task one that was done
+// Tells of a stage that has opened, or, with a task, of one that was done.
+struct MilestoneEventNotification {
     std::string eventId, stageId;
     PlayerTask task;
     int32_t points = 0; // that it brought
@@ -26,7 +27,7 @@ std::vector<MilestoneEventNotification> TakeNotifications(DateTime i_Now);
 
 } // namespace EventNews
 
-// Shows milestones and ends, one after the other. Of the states in which the player is at rest.
+// Shows milestones and ends, one after the other, in those states of the menu in which the player is at rest.
 class FsmStateDecorator_EventNews : public QueuedWork {
 protected:
     void OnStateEnter() override;
@@ -38,7 +39,7 @@ private:
     Listening m_WhileHere;
 };
 
-// Shows the rest as a banner, which holds up nobody. Of the hangar.
+// Shows the rest over the hangar, as a banner that holds up nobody.
 class FsmStateDecorator_MilestoneEventProgressNotification : public ZoFsmStateDecorator {
 protected:
     void OnStateEnter() override;

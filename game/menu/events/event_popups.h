@@ -1,4 +1,5 @@
-// What an event has to say outside its page: a milestone that was reached, its end, and a banner for what was done in passing.
+// These popups are what an event has to say outside its page: a milestone that was reached, its end, and a banner for
+// what was done in passing.
 #pragma once
 
 #include "framework/ui/screens/ui_content.h"
@@ -12,7 +13,8 @@ namespace game {
 class UIElement_Rewards;
 class UIElement_Road;
 
-class UIContent_EventPopup : public UIContent { // one that waits until the player goes on
+// A popup that waits until the player goes on.
+class UIContent_EventPopup : public UIContent {
 public:
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
@@ -56,7 +58,8 @@ private:
     Ref<TextLabel> m_Score, m_Place, m_Message;
 };
 
-class UIContent_MilestoneEvent_Notification : public UIContent { // slides in from above, and out again
+// A banner that slides in from above, and out again.
+class UIContent_MilestoneEvent_Notification : public UIContent {
 public:
     struct Line {
         std::string icon, title, text, value;

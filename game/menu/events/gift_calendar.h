@@ -54,7 +54,8 @@ private:
     Ref<ZoNGUIButtonHandle> m_CloseButton;
 };
 
-class UIElement_RetentionCalendar : public UIElementBase { // the way there; a dot while a gift waits
+// The button that leads to the gifts. It has a dot while one waits.
+class UIElement_RetentionCalendar : public UIElementBase {
 public:
     void Visit(Fields& v) override;
 

@@ -21,8 +21,9 @@ namespace game {
 class UIElement_Avatar;
 class UIElement_Flag;
 
-enum class LeaderboardValue : int32_t { Points, Trophies }; // what the places were won by
-ENUM_NAMES(LeaderboardValue, {LeaderboardValue::Points, "Points"}, {LeaderboardValue::Trophies, "Trophies"})
+// What the places of a table were won by.
+enum class LeaderboardValue : int32_t { Points, Trophies };
+ENUM_NAMES(LeaderboardValue)
 
 class UIElement_LeaderboardEntry : public UIElementBase {
 public:

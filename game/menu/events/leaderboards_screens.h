@@ -37,7 +37,8 @@ private:
     Event<Layout> m_OnLayoutSelectedEvent;
 };
 
-class UIContent_Leagues_Board : public UIContent { // within that frame, whose back button it leaves alone
+// A board within that frame, whose back button it leaves alone.
+class UIContent_Leagues_Board : public UIContent {
 public:
     void SetSeasonId(std::string i_SeasonId) { m_SeasonId = std::move(i_SeasonId); }
     void Visit(Fields& v) override;

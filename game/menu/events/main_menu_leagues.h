@@ -36,7 +36,8 @@ private:
     PurchasePage m_Page;
 };
 
-class LeaguesState : public ZoFsmState { // shows one screen
+// A state of the leagues that shows one screen.
+class LeaguesState : public ZoFsmState {
 protected:
     MainMenu_Leagues& feature() const { return static_cast<MainMenu_Leagues&>(*ownerFsm()); }
     Listening m_WhileHere;

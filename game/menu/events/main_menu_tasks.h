@@ -22,7 +22,7 @@ private:
     PurchasePage m_Page;
 };
 
-// Asks for the next task when the time of an empty place has come. Of the hangar and of the tasks.
+// Asks for the next task when the time of an empty place has come. It runs in the hangar and with the tasks.
 class FsmStateDecorator_SyncTasks : public QueuedWork {
 protected:
     void OnStateStep(float) override;

@@ -15,7 +15,8 @@ namespace MasteryClaims {
 void Claim(const PurchasePage& i_Page, const std::string& i_AircraftId, const std::string& i_StepId);
 }
 
-class UIElement_Leagues_Aircrafts_Reward : public UIElementBase { // a station
+// A station of the road.
+class UIElement_Leagues_Aircrafts_Reward : public UIElementBase {
 public:
     using Step = PTD_AircraftMasteryLine::StepReward;
     void SetStep(const Step& i_Step, MasteriesUtility::StepState i_State, std::function<void()> i_OnClaim);

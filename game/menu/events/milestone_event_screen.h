@@ -15,7 +15,8 @@ class UIElement_Leaderboard_RankingRewards;
 class UIElement_Rewards;
 class UIElement_Road;
 
-class UIElement_MilestoneEvent_Milestone : public UIElementBase { // a station of the road
+// A station of the road.
+class UIElement_MilestoneEvent_Milestone : public UIElementBase {
 public:
     void SetMilestone(const MilestoneEvent::Milestone& i_Milestone, bool i_bGranted);
     void Visit(Fields& v) override;
@@ -26,7 +27,7 @@ private:
     Ref<UIElement_Rewards> m_Rewards;
 };
 
-// What both pages of an event have: its picture, and how long it goes on.
+// What both pages of an event have in common: its picture, and how long it goes on.
 class UIContent_EventPage : public UIContent_Screen {
 public:
     void SetMilestoneEventId(std::string i_EventId) { m_EventId = std::move(i_EventId); } // before it is shown
@@ -89,7 +90,8 @@ private:
     Event<> m_OnLeaderboardEvent;
 };
 
-class UIContent_MilestoneLeaderboard : public UIContent_EventPage { // all places, and what they bring
+// The page with all places of an event, and what they bring.
+class UIContent_MilestoneLeaderboard : public UIContent_EventPage {
 public:
     void ContentWillAppear() override;
     void ContentDidAppear() override;

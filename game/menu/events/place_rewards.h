@@ -1,4 +1,5 @@
-// What the places of a table bring: stands beside the table, and marks the row that one's own place belongs to.
+// This widget lists what the places of a table bring. It stands beside the table, and marks the row that one's own
+// place belongs to.
 #pragma once
 
 #include "engine/ui/scroll.h"

@@ -1,5 +1,5 @@
-// What a season of the leagues brought, on one page: the place, the rank that was held, the rewards, and the fame for which the
-// best aircraft gave up trophies, if there was any.
+// This screen tells what a season of the leagues brought: the place, the rank that was held, the rewards, and the fame
+// for which the best aircraft gave up trophies, if there was any.
 #pragma once
 
 #include "framework/ui/screens/ui_content.h"

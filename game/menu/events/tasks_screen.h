@@ -12,12 +12,14 @@
 
 namespace game {
 
-struct TaskCounts { // what waits for a click
+// How many tasks wait for a click.
+struct TaskCounts {
     int dailyTasks = 0, newTasks = 0, achievements = 0;
     static TaskCounts Now();
 };
 
-class UIElement_Tasks_Daily : public UIElementBase { // a place for a task: with one, or waiting for the next
+// A place for a daily task: with one, or waiting for the next.
+class UIElement_Tasks_Daily : public UIElementBase {
 public:
     void SetData(const PUD_DailyTask& i_Task);
     void ShowTimer(); // of an empty place; and whether there is a film for the task

@@ -15,7 +15,8 @@ class UIElement_NotificationCounter;
 class UIElement_Reward;
 class UIElement_Road;
 
-class UIElement_Leagues_Trophies_Entry : public UIElementBase { // a station
+// A station of the road.
+class UIElement_Leagues_Trophies_Entry : public UIElementBase {
 public:
     using OnClaim = std::function<void(const TrophiesReward& i_Entry)>;
     void SetData(const TrophiesReward& i_Entry, const std::string& i_SeasonId, OnClaim i_OnClaim);

@@ -14,7 +14,8 @@ protected:
     Listening m_WhileHere;
 };
 
-class Aircrafts_Aircraft : public AircraftsState { // one of them: in the hangar, in reserve, or not owned yet
+// One aircraft: in the hangar, in reserve, or not owned yet.
+class Aircrafts_Aircraft : public AircraftsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
@@ -29,13 +30,15 @@ private:
     PurchasePage m_Page;
 };
 
-class Aircrafts_Equipment : public AircraftsState { // what fits into one place of it
+// The items that fit into one place of an aircraft.
+class Aircrafts_Equipment : public AircraftsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
 };
 
-class Aircrafts_Traits : public AircraftsState { // what it can learn
+// What an aircraft can learn.
+class Aircrafts_Traits : public AircraftsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
@@ -46,7 +49,8 @@ private:
     PurchasePage m_Page;
 };
 
-class Aircrafts_Paints : public AircraftsState { // what it can wear
+// What an aircraft can wear.
+class Aircrafts_Paints : public AircraftsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
@@ -67,7 +71,8 @@ private:
     ScheduledRequestHandle m_RequestHandle;
 };
 
-class Aircrafts_HangarSetup : public AircraftsState { // who stands where; nothing changes before it is confirmed
+// Who stands where in the hangar. Nothing changes before the player confirms it.
+class Aircrafts_HangarSetup : public AircraftsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;

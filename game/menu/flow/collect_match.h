@@ -1,5 +1,5 @@
-// After a match: what it paid is fetched and shown, then whatever other matches have paid meanwhile. A match that was left early
-// has no results here; the hangar collects it when it is over.
+// This state comes after a match: what it paid is fetched and shown, then whatever other matches have paid meanwhile. A
+// match that was left early has no results here; the hangar collects it when it is over.
 #pragma once
 
 #include "game/menu/base/menu_step.h"

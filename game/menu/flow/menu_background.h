@@ -1,5 +1,5 @@
-// What goes on while the menu is open: the backend's time is asked for now and then, and content that the player is likely to need
-// next is fetched.
+// This decorator works in the background while the menu is open: the backend's time is asked for now and then, and
+// content that the player is likely to need next is fetched.
 #pragma once
 
 #include "framework/runtime/asset_bundles.h"

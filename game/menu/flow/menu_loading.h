@@ -1,4 +1,5 @@
-// What the menu needs before it can be used: the hangar behind it, and the screens that are asked for most.
+// This state loads what the menu needs before it can be used: the hangar behind it, and the screens that are asked for
+// most.
 #pragma once
 
 #include "game/menu/base/menu_step.h"

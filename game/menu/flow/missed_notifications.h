@@ -6,7 +6,8 @@
 
 namespace game {
 
-class FsmStateDecorator_MissedNotifications : public ZoFsmStateDecorator { // of the hangar
+// Shows them in the hangar.
+class FsmStateDecorator_MissedNotifications : public ZoFsmStateDecorator {
 protected:
     void OnStateEnter() override { m_Frames = 0; }
     void OnStateStep(float) override;

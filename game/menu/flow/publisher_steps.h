@@ -1,4 +1,4 @@
-// What a publisher hears when a player comes into the menu, and which windows he opens there.
+// This part of the menu tells a publisher when a player comes into the menu, and which windows he opens there.
 #pragma once
 
 #include "framework/runtime/singleton.h"
@@ -14,7 +14,8 @@ namespace game {
 
 void TellPublisherOfLogin(); // asks the player first, and once; with each entry into the menu
 
-// Counts them, whoever opens them. Where the reason matters, as with the market, the one who opens counts.
+// Counts the windows that the player opens, whoever opens them. Where the reason matters, as with the market, the one who opens
+// counts.
 class OpenedWindows : public QSingleton<OpenedWindows> {
 protected:
     void OnCreated() override;

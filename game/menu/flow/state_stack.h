@@ -1,4 +1,5 @@
-// Where a feature's screens lead back to: the places that the player went through, each told by a value.
+// StateStack remembers where a feature's screens lead back to: the places that the player went through, each told by a
+// value.
 #pragma once
 
 #include "game/common/namespace.h"

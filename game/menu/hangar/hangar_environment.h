@@ -32,7 +32,8 @@ private:
     float m_ElaspedTime = 0;                  // the phase, 0 to a full turn
 };
 
-class HangarSummarySet : public Component { // what surrounds an aircraft that won, or lost
+// What surrounds an aircraft that has won, or lost.
+class HangarSummarySet : public Component {
 public:
     void SetVisible(bool i_bVisible);
     void SetGameLayout(bool i_bWon);

@@ -1,5 +1,5 @@
-// Where five aircraft stand so that one sees them all, and from where: one in front, two beside it, two behind. It depends on
-// how wide they are. x goes across the hangar, z to its back.
+// HangarLayout computes where five aircraft stand so that one sees them all, and from where: one in front, two beside
+// it, two behind. It depends on how wide they are. x goes across the hangar, z to its back.
 #pragma once
 
 #include "engine/math/shapes.h"

@@ -13,7 +13,8 @@ class SceneObject;
 
 namespace game::SlotPurchase {
 
-struct Offer { // of a slot that is not the player's yet
+// A slot that is not the player's yet, and its price.
+struct Offer {
     Price price;
     std::string condition; // what the player must do before; empty: it can be bought
 };

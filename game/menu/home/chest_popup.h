@@ -1,5 +1,5 @@
-// Above a chest that was touched: what may be in it, how long it takes, and what can be done about that. It asks for nothing
-// itself; the screen of the chests hears what the player wants.
+// This popup opens above a chest that was touched. It tells what may be in it, how long it takes, and what can be done
+// about that. It asks for nothing itself; the screen of the chests hears what the player wants.
 #pragma once
 
 #include "engine/ui/layout.h"

@@ -1,5 +1,5 @@
-// What the next match takes along: six switches above the battle button, each with how many the player has left. A click
-// turns one on or off; where that cannot be, it says why.
+// The bar has what the next match takes along: six switches above the battle button, each with how many the player has
+// left. A click turns one on or off; where that cannot be, it says why.
 #pragma once
 
 #include "engine/ui/image.h"

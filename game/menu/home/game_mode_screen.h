@@ -1,4 +1,4 @@
-// Which kind of battle next? Choosing one leads back to the hangar.
+// On this screen the player chooses the kind of his next battle. A choice leads back to the hangar.
 #pragma once
 
 #include "framework/ui/screens/screen.h"
@@ -7,7 +7,8 @@
 
 namespace game {
 
-class UIElement_GameMode : public UIElementBase { // one of them
+// One of the kinds of battle.
+class UIElement_GameMode : public UIElementBase {
 public:
     void SetGameModeId(const std::string& i_Id);
     void Visit(Fields& v) override;

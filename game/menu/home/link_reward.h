@@ -6,7 +6,8 @@
 
 namespace game {
 
-class FsmStateDecorator_DeepLinks : public ZoFsmStateDecorator { // of the hangar
+// Fetches the present while the hangar is shown.
+class FsmStateDecorator_DeepLinks : public ZoFsmStateDecorator {
 protected:
     void OnStateEnter() override { m_bAsked = false; }
     void OnStateStep(float) override;

@@ -1,5 +1,5 @@
-// What a state of the menu celebrates in a quiet moment: a tier that has opened, and aircraft that have just become the player's.
-// Each waits for its turn behind the other work of the menu.
+// These decorators celebrate in a quiet moment of the menu: a tier that has opened, and aircraft that have just become
+// the player's. Each waits for its turn behind the other work of the menu.
 #pragma once
 
 #include "framework/runtime/fsm.h"

@@ -1,5 +1,5 @@
-// After a match, before the summary: who did what, pilot by pilot, and how the ground that was fought about stood in the end.
-// It can be opened again from the summary, and then leads back there.
+// The scoreboard comes after a match, before the summary. It tells who did what, pilot by pilot, and how the ground
+// that was fought about stood in the end. It can be opened again from the summary, and then leads back there.
 #pragma once
 
 #include "engine/ui/controls.h"
@@ -35,7 +35,8 @@ private:
     Ref<UISwitchController> m_Switch;            // layer "default": "default", "highlighted"
 };
 
-class UIElement_Summary_Table : public UIElementBase { // one team
+// The pilots of one team.
+class UIElement_Summary_Table : public UIElementBase {
 public:
     void SetData(const GameModeResults& i_Results, const TeamResults* i_Team, const std::string& i_PlayerId);
     void Visit(Fields& v) override;

@@ -1,5 +1,5 @@
-// After a match: won or lost and why, what the player and each of his aircraft did in it, and what it paid. The aircraft that
-// is looked at stands beside it.
+// The summary comes after a match. It tells whether it was won or lost and why, what the player and each of his
+// aircraft did in it, and what it paid. The aircraft that is looked at stands beside it.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -1,5 +1,5 @@
-// How do you want to steer? Asked on a touch screen before the first battles, and again of who had trouble in the last one.
-// Where there is a mouse or a gamepad nobody is asked.
+// This screen asks the player how he wants to steer. It comes on a touch screen before the first battles, and again of
+// who had trouble in the last one. Where there is a mouse or a gamepad nobody is asked.
 //
 //   if (UIContent_InputModeSelector::IsNeeded()) UIContent_InputModeSelector::Ask([this] { Search(); }, [this] { GoBack(); });
 #pragma once

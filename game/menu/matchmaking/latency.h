@@ -1,5 +1,5 @@
-// How far away the places are where matches run: half of the time that a datagram takes there and back. Each place is asked
-// again every few seconds while the menu is open; the last values stay readable afterwards.
+// This service measures how far away the places are where matches run: half of the time that a datagram takes there and
+// back. Each place is asked again every few seconds while the menu is open; the last values stay readable afterwards.
 //
 //   GameLiftAdvancedPing::StartAllMain();
 //   const GameLiftServerPing* best = GameLiftAdvancedPing::GetBestPingMain();            // none: nobody has answered yet

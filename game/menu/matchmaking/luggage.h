@@ -1,4 +1,4 @@
-// What a player brings to a match besides his aircraft, as the backend wants to hear it.
+// These functions describe what a player brings to a match besides his aircraft, as the backend wants to hear it.
 #pragma once
 
 #include "engine/json/json.h"

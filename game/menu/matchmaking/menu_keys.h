@@ -1,5 +1,5 @@
-// What is kept from one match to the next choice of opponents: whether the last one went badly, and whether the player has
-// said how he steers.
+// These notes are kept from one match to the next choice of opponents: whether the last one went badly, and whether the
+// player has said how he steers.
 #pragma once
 
 #include "game/common/namespace.h"

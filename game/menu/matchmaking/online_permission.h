@@ -1,4 +1,4 @@
-// May this player fight others online now, and if not, why.
+// This rule decides whether a player may fight others online now, and says why not.
 #pragma once
 
 #include "engine/text/enum.h"
@@ -19,15 +19,7 @@ enum class ForceOfflineReason : int32_t {
     GameModeForcedOffline,
     BackendForcedOffline
 };
-ENUM_NAMES(ForceOfflineReason, {ForceOfflineReason::None, "None"}, {ForceOfflineReason::Unknown, "Unknown"},
-           {ForceOfflineReason::OnlineDisabledForAll, "OnlineDisabledForAll"},
-           {ForceOfflineReason::OnlineDisabledForLevel, "OnlineDisabledForLevel"},
-           {ForceOfflineReason::OnlineDisabledForTier, "OnlineDisabledForTier"},
-           {ForceOfflineReason::OnlineDisabledForRegion, "OnlineDisabledForRegion"},
-           {ForceOfflineReason::InvalidGameLiftPing, "InvalidGameLiftPing"},
-           {ForceOfflineReason::HighGameLiftPing, "HighGameLiftPing"}, {ForceOfflineReason::SafeMatch, "SafeMatch"},
-           {ForceOfflineReason::GameModeForcedOffline, "GameModeForcedOffline"},
-           {ForceOfflineReason::BackendForcedOffline, "BackendForcedOffline"})
+ENUM_NAMES(ForceOfflineReason)
 
 namespace MatchmakingUtility {
 struct Settings {

@@ -1,5 +1,5 @@
-// From the battle button to a match that can be loaded: others to play with where somebody brings players together, else bots at
-// home. When it is done the modules of match_modules.h say where the match is.
+// This state leads from the battle button to a match that can be loaded: others to play with where somebody brings
+// players together, else bots at home. When it is done the modules of match_modules.h say where the match is.
 //
 // A search online holds a ticket, asks every few seconds what has become of it, and gives up for a match at home when that
 // takes too long.

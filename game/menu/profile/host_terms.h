@@ -1,4 +1,4 @@
-// Before the first talk with the host: who asks, what one should know, and the button that begins it.
+// This page comes before the first talk with the host: who asks, what one should know, and the button that begins it.
 #pragma once
 
 #include "framework/ui/widgets/ui_element.h"

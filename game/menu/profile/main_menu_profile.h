@@ -27,7 +27,8 @@ private:
     ProfilePage::Tab m_FirstTab = ProfilePage::Tab::Profile;
 };
 
-class ProfileState : public ZoFsmState { // one of its pages
+// Shows one of the player's own pages.
+class ProfileState : public ZoFsmState {
 protected:
     MainMenu_PlayerProfile& feature() const { return static_cast<MainMenu_PlayerProfile&>(*ownerFsm()); }
     template <class T>
@@ -55,7 +56,8 @@ private:
     RoutineHandle m_Picture;
 };
 
-class Aces_DisplayArrangement : public ProfileState { // which aircraft stand on the page
+// Lets the player choose which aircraft stand on his page.
+class Aces_DisplayArrangement : public ProfileState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;

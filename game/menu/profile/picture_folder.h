@@ -1,4 +1,5 @@
-// Where the player keeps his pictures, so that he finds there what he saves from the game.
+// This function finds the folder where the player keeps his pictures, so that he finds there what he saves from the
+// game.
 #pragma once
 
 #include <string>

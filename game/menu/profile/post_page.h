@@ -67,7 +67,7 @@ private:
     std::string m_SelectedId;
 };
 
-// Letters. What is claimed is granted once, and comes to the hangar when this page is gone.
+// The page with the letters. What is claimed is granted once, and comes to the hangar when this page is gone.
 class UIContent_Inbox_Inbox : public PostPage {
 public:
     void ContentWillAppear() override;

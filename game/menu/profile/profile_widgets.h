@@ -1,5 +1,5 @@
-// What a player's page is made of: who he is, his squadron, how he fights, and his aces. The blocks are the same for the player
-// himself, for others, and for pilots of the game.
+// A player's page is made of these widgets: who he is, his squadron, how he fights, and his aces. The blocks are the
+// same for the player himself, for others, and for pilots of the game.
 //
 //   m_Profile->SetData(profile);        // all of them
 #pragma once
@@ -51,7 +51,8 @@ private:
     Ref<SceneObject> m_Figures, m_Nothing;      // the second one stands there before the first battle
 };
 
-class UIElement_Ace : public UIElementBase { // one of the places
+// One of the places for aces.
+class UIElement_Ace : public UIElementBase {
 public:
     EventPort<>& onAddEvent() { return m_OnAddEvent.port(); } // an empty place has a plus where somebody hears of it
     void SetData(const GetPublicProfileResult& i_Profile, int i_Place);

@@ -83,8 +83,8 @@ static Routine Notify(const CloudScriptFunctionKey& i_Function, std::string i_Pr
     }
 }
 
-// Asks whether he is sure, and does it.
-static Routine TakeAway(std::string i_Provider, std::string i_Category, LinkCall i_Call, bool& o_bDone) {
+// Asks whether he is sure, and does it. True: it is done.
+static RoutineFor<bool> TakeAway(std::string i_Provider, std::string i_Category, LinkCall i_Call) {
     const YesOrNo sure;
     CommonPopups::AskBeforeLoss(
         Words("popup_unlink_confirm_title"), Words("popup_unlink_confirm_" + i_Provider + "_message"),
@@ -93,12 +93,13 @@ static Routine TakeAway(std::string i_Provider, std::string i_Category, LinkCall
     while (sure.value()) {
         const auto answer = Do(i_Call);
         co_await answer;
-        o_bDone = answer.value().bDone;
-        if (o_bDone || HasExpired(answer.value())) co_return;
+        const bool bDone = answer.value().bDone;
+        if (bDone || HasExpired(answer.value())) co_return bDone;
         const YesOrNo again = AskRetry(i_Category, answer.value().code());
         co_await again;
-        if (!again.value()) co_return;
+        if (!again.value()) co_return false;
     }
+    co_return false;
 }
 
 // --- networks
@@ -107,7 +108,8 @@ struct SignInAnswer {
     bool bGood = false;
     std::string text; // the token, which no log may hold, or why there is none
 };
-static Routine SignIn(const LoginNetwork& i_Network, std::string& o_Token) { // none: he has thought again
+// The token of an account there. Empty: the player has thought again.
+static RoutineFor<std::string> SignIn(const LoginNetwork& i_Network) {
     while (true) {
         i_Network.LogOut(); // he may want another one than the last time
         ScreenHold waiting;
@@ -119,11 +121,11 @@ static Routine SignIn(const LoginNetwork& i_Network, std::string& o_Token) { // 
         co_await answer;
         waiting = {};
         const SignInAnswer& signedIn = answer.value();
-        if (signedIn.bGood && !signedIn.text.empty()) o_Token = signedIn.text;
-        if (!o_Token.empty() || signedIn.text == "cancelled") co_return;
+        if (signedIn.bGood && !signedIn.text.empty()) co_return signedIn.text;
+        if (signedIn.text == "cancelled") co_return "";
         const YesOrNo again = AskRetry(i_Network.errors.signIn, signedIn.text);
         co_await again;
-        if (!again.value()) co_return;
+        if (!again.value()) co_return "";
     }
 }
 
@@ -132,18 +134,19 @@ static bool HasAnotherOwner(const PlayFabErrorPtr& i_Error) {
                        i_Error->Error == PlayFabErrorCode::LinkedDeviceAlreadyClaimed ||
                        i_Error->Error == PlayFabErrorCode::LinkedIdentifierAlreadyClaimed);
 }
-static Routine Attach(const LoginNetwork& i_Network, const std::string& i_Token, bool& o_bLinked) {
+// True: the player plays with that account from now on.
+static RoutineFor<bool> Attach(const LoginNetwork& i_Network, std::string i_Token) {
     while (true) {
         const auto answer = Do([&](OnResult ok, OnError fail) { i_Network.link(i_Token, false, ok, fail); });
         co_await answer;
-        o_bLinked = answer.value().bDone;
-        if (o_bLinked || HasExpired(answer.value())) co_return;
+        const bool bLinked = answer.value().bDone;
+        if (bLinked || HasExpired(answer.value())) co_return bLinked;
         if (HasAnotherOwner(answer.value().error)) {
             const YesOrNo change =
                 AskWhether("popup_link_other_account_title", Words("popup_link_other_account_message"),
                            "popup_link_other_account_accept", "popup_link_other_account_refuse");
             co_await change;
-            if (!change.value()) co_return;
+            if (!change.value()) co_return false;
             i_Network.setWanted(true); // the next login opens the account that has it
             GameOptions::SaveMain();
             ApplicationUtils::SendChoicesBefore(&ApplicationUtils::RestartApp);
@@ -152,16 +155,15 @@ static Routine Attach(const LoginNetwork& i_Network, const std::string& i_Token,
         }
         const YesOrNo again = AskRetry(i_Network.errors.link, answer.value().code());
         co_await again;
-        if (!again.value()) co_return;
+        if (!again.value()) co_return false;
     }
 }
 
 Routine AccountLinks::Link(const LoginNetwork& i_Network) {
-    std::string token;
-    co_await SignIn(i_Network, token);
+    const std::string token = co_await SignIn(i_Network);
     bool bLinked = false;
     if (!token.empty()) {
-        co_await Attach(i_Network, token, bLinked);
+        bLinked = co_await Attach(i_Network, token);
         Log::Info("[SETTINGS] {} {}.", i_Network.name, bLinked ? "linked" : "link failed");
     }
     if (bLinked) {
@@ -175,10 +177,9 @@ Routine AccountLinks::Link(const LoginNetwork& i_Network) {
     SettingsRow::TellChanged();
 }
 Routine AccountLinks::Unlink(const LoginNetwork& i_Network) {
-    bool bDone = false;
     LinkCall unlink = [&i_Network](OnResult ok, OnError fail) { i_Network.unlink("", ok, fail); };
-    Routine taking = TakeAway(i_Network.id, i_Network.errors.unlink, unlink, bDone);
-    co_await std::move(taking);
+    RoutineFor<bool> taking = TakeAway(i_Network.id, i_Network.errors.unlink, unlink);
+    const bool bDone = co_await std::move(taking);
     if (bDone) {
         Log::Info("[SETTINGS] {} unlinked.", i_Network.name);
         i_Network.setWanted(false);

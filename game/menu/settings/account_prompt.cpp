@@ -1,5 +1,5 @@
-// Who has come some way on a host, and is known to this machine alone, is asked now and then to let another one know him, too.
-// After a victory: bad news would not be heard.
+// This prompt asks a player who has come some way on a host, and is known to this machine alone, to let another one
+// know him, too. After a victory: bad news would not be heard.
 #include "engine/services/host_players.h"
 #include "game/app/common_popups.h"
 #include "game/common/documents.h"

@@ -1,5 +1,6 @@
-// What players ask, and the answers. Who plays at somebody's host can write to him below, and reads the answer among his letters.
-// A question is a name in the template, and two texts: "help_<name>" and "help_<name>_answer".
+// This screen has what players ask, and the answers. Who plays at somebody's host can write to him below, and reads the
+// answer among his letters. A question is a name in the template, and two texts: "help_<name>" and
+// "help_<name>_answer".
 //
 //   UIContent_Help::Open();            // over the page that is there; going back leads there again
 #pragma once

@@ -1,4 +1,5 @@
-// What a publisher shows and asks: his pages, and whether he may hear what is played. Without an address behind it a row is hidden.
+// These rows show what a publisher has and asks: his pages, and whether he may hear what is played. Without an address
+// behind it a row is hidden.
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/web_view.h"
 #include "game/menu/settings/setting.h"

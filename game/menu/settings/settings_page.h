@@ -1,4 +1,4 @@
-// What fills a tab of the settings in place of rows. A tab with neither is hidden.
+// A settings page fills a tab of the settings in place of rows. A tab with neither is hidden.
 #pragma once
 
 #include "framework/ui/widgets/ui_element.h"

@@ -1,6 +1,6 @@
-// What the player sets for the whole game. Everything counts at once and is kept. A template says what is on which tab; each
-// name is an option that a match knows, too, or one of the list in the source. Features add rows of their own to a tab that has
-// a name (setting.h):
+// On this screen the player sets what counts for the whole game. Everything counts at once and is kept. A template says
+// what is on which tab; each name is an option that a match knows, too, or one of the list in the source. Features add
+// rows of their own to a tab that has a name (setting.h):
 //
 //   <tabs><t name="controls" settings="Sensitivity AutoAimEnabled" fingers="FlightInputMethod"/></tabs>    <!-- more on a touch screen -->
 //
@@ -17,7 +17,8 @@
 
 namespace game {
 
-class UIElement_Setting : public UIElementBase { // a row
+// A row of the settings.
+class UIElement_Setting : public UIElementBase {
 public:
     void Show(const std::string& i_Name);
     UIElement_MatchOption* option() const { return GetComponent<UIElement_MatchOption>(); }

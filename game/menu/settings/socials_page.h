@@ -8,7 +8,8 @@
 
 namespace game {
 
-class UIElement_Newsfeed_Social : public UIElementBase { // a row
+// A row for one of the pages.
+class UIElement_Newsfeed_Social : public UIElementBase {
 public:
     void SetSocial(const PTD_Social& i_Social);
     void Visit(Fields& v) override;

@@ -1,4 +1,5 @@
-// Where the squadron talks. Beside the talk stands what it does together: its chest, its war, who wants to fly.
+// On this screen the squadron talks. Beside the talk stands what it does together: its chest, its war, who wants to
+// fly.
 #pragma once
 
 #include "game/menu/squadrons/squadron_page.h"

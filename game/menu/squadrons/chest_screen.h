@@ -8,7 +8,7 @@ namespace game {
 
 class UIElement_Rewards;
 
-// Its picture, level and bar, as the talk has it beside it, too.
+// The chest with its level and bar, as the talk has it beside it, too.
 class UIElement_SquadronChest : public UIElementBase {
 public:
     void SetData(const SquadronChestBasicInfo& i_Chest);
@@ -31,7 +31,8 @@ private:
     Event<> m_OnClickEvent;
 };
 
-class UIElement_SquadronChestLevel : public UIElementBase { // what one of its levels brings
+// What one level of the chest brings.
+class UIElement_SquadronChestLevel : public UIElementBase {
 public:
     void SetData(const PTD_SquadronsChest::Level& i_Level, bool i_bReached);
     void Visit(Fields& v) override;

@@ -40,7 +40,8 @@ private:
     Event<const SquadronConfig&> m_OnConfirmEvent;
 };
 
-class UIElement_SquadronBadgeRow : public Component { // of the list of badges
+// A row of the list of badges.
+class UIElement_SquadronBadgeRow : public Component {
 public:
     static constexpr int c_Columns = 8;
     void Set(int i_Row, std::function<void(const std::string&)> i_OnChosen);

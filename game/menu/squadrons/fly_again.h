@@ -1,4 +1,4 @@
-// After the summary of a match that two flew together: they thank each other, and fly again or part.
+// This state comes after the summary of a match that two flew together: they thank each other, and fly again or part.
 #pragma once
 
 #include "engine/objects/routine.h"

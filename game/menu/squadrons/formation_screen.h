@@ -1,5 +1,6 @@
-// After a match of two who came from the same lobby: both side by side with what they flew. They can play again, part, or tell
-// each other one of a few things; what somebody said last stands over him for a while.
+// This screen comes after a match of two who came from the same lobby, and shows both side by side with what they flew.
+// They can play again, part, or tell each other one of a few things; what somebody said last stands over him for a
+// while.
 //
 //   screen->SetData({{.name = "I", .aircraftId = "fumk2"}, {.name = "You", .aircraftId = "i16t24"}});
 //   screen->SetMessageData(UIContent_SummaryFormation::Right, {"thanks", sent, GameTime::utcNowMain()});

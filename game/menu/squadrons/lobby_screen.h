@@ -1,5 +1,5 @@
-// Where two of a squadron meet before they fly together: who is there and who can be asked, and the invitations of others. Without a
-// lobby of his own the player sees only those.
+// In the lobby two of a squadron meet before they fly together. The screen shows who is there and who can be asked, and
+// the invitations of others. Without a lobby of his own the player sees only those.
 #pragma once
 
 #include "framework/ui/screens/screen.h"
@@ -14,7 +14,8 @@ class UIElement_Flag;
 class UIElement_NotificationCounter;
 class UIElement_SquadronPerson;
 
-class UIElement_SquadronLobby_Member : public UIElementBase { // a seat
+// One of the two seats of a lobby.
+class UIElement_SquadronLobby_Member : public UIElementBase {
 public:
     struct Data {
         SquadronMemberInfo member; // without a number: the seat is free

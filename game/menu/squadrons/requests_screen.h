@@ -1,4 +1,4 @@
-// Who asks to come into a closed squadron. Its leaders decide.
+// This screen lists who asks to come into a closed squadron. Its leaders decide.
 #pragma once
 
 #include "game/menu/squadrons/squadron_page.h"

@@ -9,7 +9,8 @@
 
 namespace game {
 
-class SquadronPoll : public ZoFsmStateDecorator { // of the whole menu
+// Runs the poll as long as the menu is open.
+class SquadronPoll : public ZoFsmStateDecorator {
 public:
     using Hold = std::shared_ptr<const void>;
     [[nodiscard]] static Hold Hurry();

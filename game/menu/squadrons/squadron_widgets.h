@@ -1,4 +1,4 @@
-// What all pages of squadrons are made of: a badge, and a row for somebody in one.
+// All pages of squadrons are made of these widgets: a badge, and a row for somebody in one.
 #pragma once
 
 #include "framework/ui/widgets/ui_element.h"
@@ -9,7 +9,7 @@ namespace game {
 class UIElement_Avatar;
 class UIElement_Flag;
 
-// A sign on a plate in two colours. Its id says both: "star_blue".
+// The badge of a squadron: a sign on a plate in two colours. Its id says both: "star_blue".
 class UIElement_SquadronBadge : public UIElementBase {
 public:
     void Set(const std::string& i_BadgeId); // one that is not known shows as the first of all
@@ -20,7 +20,7 @@ private:
     Ref<UISwitch> m_Colours;
 };
 
-// A member, a contributor, somebody who asks to join, a comrade to invite: one row with different ends.
+// A row for a person: a member, a contributor, somebody who asks to join, a comrade to invite. Only its end differs.
 class UIElement_SquadronPerson : public UIElementBase {
 public:
     struct Data {

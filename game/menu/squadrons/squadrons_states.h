@@ -23,7 +23,8 @@ protected:
     Listening m_WhileHere;
 };
 
-class Squadrons_Enter : public SquadronsState { // asks for the player's squadron, and goes on from there
+// Asks for the player's squadron, and goes on from there.
+class Squadrons_Enter : public SquadronsState {
 protected:
     void OnEnterState() override;
 };
@@ -35,7 +36,8 @@ protected:
 private:
     void Search(const UIContent_Squadrons_Search::Question& i_Question);
 };
-class Squadrons_Other : public SquadronsState { // one that he is not in
+// Shows a squadron that the player is not in.
+class Squadrons_Other : public SquadronsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
@@ -43,7 +45,8 @@ protected:
 private:
     void Join();
 };
-class Squadrons_Form : public SquadronsState { // founds a squadron, or changes his own
+// Founds a squadron, or changes the player's own.
+class Squadrons_Form : public SquadronsState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;

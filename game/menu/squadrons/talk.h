@@ -1,5 +1,5 @@
-// What was said in the squadron, the newest at the bottom. Rows are as high as their texts. A new message makes one row, and all
-// others stay as they are; who has scrolled up to read stays where he is.
+// This list shows what was said in the squadron, the newest at the bottom. Rows are as high as their texts. A new
+// message makes one row, and all others stay as they are; who has scrolled up to read stays where he is.
 #pragma once
 
 #include "engine/ui/scroll.h"

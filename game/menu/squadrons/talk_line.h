@@ -1,5 +1,6 @@
-// Where somebody writes in a talk: a field, a button, and a word on how it goes. His lines go out one after the other, also when he
-// leaves the page at once. None is lost: what could not be sent stands in the field again, as soon as that has room.
+// In this line one writes in a talk. It has a field, a button, and a word on how it goes. His lines go out one after
+// the other, also when he leaves the page at once. None is lost: what could not be sent stands in the field again, as
+// soon as that has room.
 //
 //   void Visit(Fields& v) override { ... m_Line.Visit(v); }                           // "input", "sendButton" and "status" of the page
 //   m_Line.Listen(m_WhileShown, [this](const std::string& i_Text) { m_OnSendEvent.Raise(i_Text); });

@@ -1,5 +1,5 @@
-// What wars have to tell in the hangar: how one has ended and what it brought, and where a season has led the squadron. The backend begins
-// and ends a season for a player when his game asks, so this asks in time.
+// This decorator tells of wars in the hangar: how one has ended and what it brought, and where a season has led the squadron.
+// The backend begins and ends a season for a player when his game asks, so this asks in time.
 #pragma once
 
 #include "game/menu/base/queued_work.h"

@@ -1,4 +1,4 @@
-// What a war is about, and what its targets bring: two popups of the war's page.
+// These two popups of the war's page explain what a war is about, and what its targets bring.
 #pragma once
 
 #include "engine/ui/layout.h"

@@ -87,7 +87,8 @@ private:
 
 // --- the season
 
-class UIElement_Squadrons_DivisionEntry : public UIElementBase { // its picture, and its name
+// A division: its picture, and its name.
+class UIElement_Squadrons_DivisionEntry : public UIElementBase {
 public:
     void SetData(const std::string& i_DivisionId, bool i_bCurrent);
     void SetChosen(bool i_bChosen) { BindActive(m_Chosen, i_bChosen); }

@@ -1,4 +1,4 @@
-// What is written beside a button that offers a film.
+// These words stand beside a button that offers a film.
 #pragma once
 
 #include "game/publisher/ads.h"

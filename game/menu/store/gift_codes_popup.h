@@ -1,5 +1,5 @@
-// Where a gift code is typed. Letters and digits remain of what is typed; a good code is the player's at once, and what it brings
-// is shown when the popup has gone.
+// In this popup the player types a gift code. Letters and digits remain of what is typed; a good code is the player's
+// at once, and what it brings is shown when the popup has gone.
 //
 //   UIContent_GiftCodes_Popup::Ask();
 #pragma once

@@ -1,4 +1,4 @@
-// What is sold for gold: chests, consumables and silver. Some chests take a film instead.
+// These pages of the market sell for gold: chests, consumables and silver. Some chests take a film instead.
 #include "framework/runtime/localization.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"

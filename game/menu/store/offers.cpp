@@ -193,6 +193,13 @@ void UIContent_Offers_Popup_Advanced::OnUpdate() {
 
 // --- their page in the market ---
 
+static const char* IconOf(const Offer& i_Offer) {
+    static constexpr std::pair<std::string_view, const char*> c_Icons[] = {
+        {"silver", "icon coin"}, {"cards", "icon cards"}, {"blueprints", "icon plane"}, {"vip", "icon crown"}};
+    for (const auto& [kind, icon] : c_Icons)
+        if (i_Offer.translationKey == kind) return icon;
+    return "icon chest";
+}
 static MarketGood SellOffer(const Offer& i_Offer) {
     auto buy = [offer = i_Offer](const PurchasePage& i_Page, Transform*) {
         if (offer.HasChain())
@@ -204,11 +211,7 @@ static MarketGood SellOffer(const Offer& i_Offer) {
     std::string text = StickerOf(i_Offer);
     if (i_Offer.HasChain())
         text = QLocalization::Format("offers_step", i_Offer.IndexInChain() + 1, int(i_Offer.chain.size()));
-    return {.icon = "icon " + std::string(i_Offer.translationKey == "silver"       ? "coin"
-                                          : i_Offer.translationKey == "cards"      ? "cards"
-                                          : i_Offer.translationKey == "blueprints" ? "plane"
-                                          : i_Offer.translationKey == "vip"        ? "crown"
-                                                                                   : "chest"),
+    return {.icon = IconOf(i_Offer),
             .title = QLocalization::Get(i_Offer.GetNameKey()),
             .text = text,
             .contents = i_Offer.translationKey == "vip" ? std::vector<Reward>() : i_Offer.rewards, // its name says it

@@ -12,7 +12,8 @@ namespace game {
 
 class UIElement_Rewards;
 
-class UIElement_OfferStep : public UIElementBase { // of a chain
+// One step of a chain of offers.
+class UIElement_OfferStep : public UIElementBase {
 public:
     void SetData(int i_Index, int i_Current, bool i_bSelected, const Offer& i_Step);
     EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
@@ -31,7 +32,8 @@ private:
     Event<int> m_OnSelectedEvent;
 };
 
-class UIContent_Offers_Popup_Advanced : public UIContent { // the one popup of offers: there is no simpler one
+// The popup that shows an offer. There is no simpler one, whatever its name says.
+class UIContent_Offers_Popup_Advanced : public UIContent {
 public:
     static void Open(int64_t i_OfferId);
     void ContentWillAppear() override;
@@ -63,7 +65,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_CloseButton;
 };
 
-// Asks the backend for new ones, as often as it wants to be asked. Of the hangar.
+// Asks the backend for new offers while the hangar is shown, as often as it wants to be asked.
 class FsmStateDecorator_GetOffers : public QueuedWork {
 protected:
     void OnStateStep(float) override;

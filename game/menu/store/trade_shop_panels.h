@@ -1,4 +1,5 @@
-// Two panels inside the page of the trade shop: what each of its chests can hold, and where its coins are sold for money.
+// These two panels lie inside the page of the trade shop: what each of its chests can hold, and where its coins are
+// sold for money.
 #pragma once
 
 #include "engine/ui/layout.h"
@@ -12,7 +13,8 @@ namespace game {
 class UIElement_MarketGood;
 class UIElement_Rewards;
 
-class UIContent_TradeShop_ChestsDetails : public ZoNGUISubPanel { // a tab for each chest, and one for the super chest
+// Shows what the chests can hold: a tab for each chest, and one for the super chest.
+class UIContent_TradeShop_ChestsDetails : public ZoNGUISubPanel {
 public:
     void SetEvent(PTD_TradeShopEvents::Record i_Event) { m_Event = std::move(i_Event); }
     void SetChestId(std::string i_ChestId) { m_ChestId = std::move(i_ChestId); } // whose tab is selected first

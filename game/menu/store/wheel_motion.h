@@ -1,6 +1,6 @@
-// How the wheel of fortune turns: at full speed until it is known where it stops, then it brakes evenly, and comes to rest exactly
-// there, however long a frame takes. Angles are in degrees; the pieces lie clockwise and the wheel turns the other way, so piece i
-// is above at i times its width.
+// WheelMotion turns the wheel of fortune: at full speed until it is known where it stops, then it brakes evenly, and
+// comes to rest exactly there, however long a frame takes. Angles are in degrees; the pieces lie clockwise and the
+// wheel turns the other way, so piece i is above at i times its width.
 //
 //   motion.Start();                              // turns until told more
 //   motion.StopAt(angle);                        // the next place; several wait for their turn

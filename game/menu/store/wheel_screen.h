@@ -15,7 +15,8 @@ namespace game {
 class UIElement_Rewards;
 class UIElement_WheelOfFortune_EventToggle;
 
-class UIElement_SpinOffer : public UIElementBase { // a button with its price
+// A button that turns the wheel, with its price.
+class UIElement_SpinOffer : public UIElementBase {
 public:
     void SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost, bool i_bEnabled);
     EventPort<UIElement_SpinOffer&>& onClickEvent() { return m_OnClickEvent.port(); }
@@ -99,7 +100,7 @@ private:
     Listening m_WhileHere;
 };
 
-// Of the hangar: what the wheel brought and nobody took there.
+// Shows in the hangar what the wheel brought and nobody took there.
 class FsmStateDecorator_UnseenSpins : public ZoFsmStateDecorator {
 protected:
     void OnStateEnter() override;

@@ -1,4 +1,5 @@
-// What the player can reach in the long run. The same rules say what the list shows and what the backend lets him claim.
+// These rules are about what the player can reach in the long run. The same rules say what the list shows and what the
+// backend lets him claim.
 #pragma once
 
 #include "game/economy/player_state.h"

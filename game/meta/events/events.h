@@ -1,5 +1,6 @@
-// What the game announces with dates of its own, such as the trade shop: seen from some day on, and open between two others. Events
-// with tasks are no such thing: their dates are in the player's record (game/meta/events/milestone_events.h).
+// EventsUtility knows what the game announces with dates of its own, such as the trade shop: seen from some day on, and
+// open between two others. Events with tasks are no such thing: their dates are in the player's record
+// (game/meta/events/milestone_events.h).
 //
 //   const DateTime now = GameTime::utcNowMain();
 //   for (const auto& event : EventsUtility::GetVisibleEvents(GameEventType::TradeShop, now))

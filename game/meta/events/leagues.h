@@ -31,8 +31,8 @@ PlayerSeason GetFirstOpenedPlayerSeason(PlayerState& p = LivePlayer());
 std::vector<std::string> GetNextStartingSeasons(DateTime i_Now, DateTime i_Until, PlayerState& p = LivePlayer());
 std::vector<std::string> GetNextClosingSeasons(DateTime i_Now, DateTime i_Until, PlayerState& p = LivePlayer());
 
-// On the road. Seasonal rewards ask for the most trophies held in the season, all others for the most ever: what was reached
-// once stays reached.
+// How things stand with a reward on the road. Seasonal rewards ask for the most trophies held in the season, all others
+// for the most ever: what was reached once stays reached.
 enum class RewardState { Locked, Reached, Claimed };
 RewardState GetRewardState(const PTD_LeaguesReward& i_Reward, const PUD_LeaguesSeason* i_Season,
                            PlayerState& p = LivePlayer());

@@ -1,5 +1,5 @@
-// Which gift comes next, and when. The same rules say what the calendar shows and what the backend gives. A missed day costs
-// nothing: the next gift waits.
+// These rules say which gift comes next, and when. The same rules say what the calendar shows and what the backend
+// gives. A missed day costs nothing: the next gift waits.
 #pragma once
 
 #include "game/common/game_time.h"

@@ -1,5 +1,5 @@
-// Everything that tasks can ask of a player. Achievements, daily tasks, passes, events, wars and chests of squadrons are written
-// with these words, and whoever counts what happened uses the same.
+// These words are everything that tasks can ask of a player. Achievements, daily tasks, passes, events, wars and chests
+// of squadrons are written with these words, and whoever counts what happened uses the same.
 //
 //   {"type": "DestroyAircraft", "conditions": [{"type": "AircraftClass", "value": "bomber"}, {"type": "OneMatch", "value": "true"}]}
 #pragma once

@@ -1,4 +1,5 @@
-// What a player task says, what the button beside it does, and how far a player gets with what he has done.
+// TasksUtility says what a player task asks, what the button beside it does, and how far a player gets with what he has
+// done.
 #pragma once
 
 #include "game/records/player_task.h"

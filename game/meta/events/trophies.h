@@ -9,7 +9,8 @@
 
 namespace game {
 
-struct TrophiesReward { // a station of the road: one of the two
+// A station of the road: a rank, or a reward.
+struct TrophiesReward {
     std::shared_ptr<const PTD_LeaguesRank> rank;
     std::shared_ptr<const PTD_LeaguesReward> reward;
     int32_t minTrophies() const { return rank ? rank->minTrophies : reward ? reward->minTrophies : 0; }

@@ -17,7 +17,8 @@ std::vector<PTD_AircraftMasteryLine::StepReward> GetSteps(const std::string& i_A
 // What was reached stays reached: a defeat takes no reward away.
 StepState GetState(const std::string& i_AircraftId, const PTD_AircraftMasteryLine::StepReward& i_Step,
                    PlayerState& p = LivePlayer());
-struct Progress { // towards the next reward of an aircraft, or to one that waits
+// How far an aircraft is on the way to its next reward, or to one that waits.
+struct Progress {
     int32_t trophies = 0, needed = 0;
     float part = 0;
     int32_t claimable = 0;

@@ -1,5 +1,5 @@
-// Which equipment a property of an aircraft belongs to, and which of its figures it changes. Traits, skills and bonuses name
-// properties; cards and bars ask here whether they are meant.
+// These functions say which equipment a property of an aircraft belongs to, and which of its figures it changes.
+// Traits, skills and bonuses name properties; cards and bars ask here whether they are meant.
 #pragma once
 
 #include "game/meta/match/effects.h"

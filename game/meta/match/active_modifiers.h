@@ -1,4 +1,4 @@
-// What changes the player's rewards and waits for a while, a VIP's above all. Several of one kind add up.
+// Active modifiers change the player's rewards and waits for a while, a VIP's above all. Several of one kind add up.
 #pragma once
 
 #include "game/economy/player_state.h"

@@ -1,5 +1,5 @@
-// What finished matches paid. It is the player's already; here it is put into his lists of matches, and waits there to be shown
-// (data::Statistics::pendingRedeems).
+// This result tells what finished matches paid. It is the player's already; here it is put into his lists of matches,
+// and waits there to be shown (data::Statistics::pendingRedeems).
 //
 //   if (auto result = CloudScriptResult::Build<CollectBattleResult>(response.resObject)) result->Apply();
 #pragma once

@@ -1,4 +1,4 @@
-// What the traits and skills of an aircraft do to it in a match.
+// These functions say what the traits and skills of an aircraft do to it in a match.
 #pragma once
 
 #include "game/economy/player_state.h"

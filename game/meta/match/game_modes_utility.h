@@ -1,5 +1,6 @@
-// Which game modes the player may see and choose, which one is selected, and what they are called. Everything is read from
-// the documents at the moment of the question; the tier is the highest that the player has unlocked.
+// GameModesUtility knows which game modes the player may see and choose, which one is selected, and what they are
+// called. Everything is read from the documents at the moment of the question; the tier is the highest that the player
+// has unlocked.
 //
 //   for (const auto& mode : GameModesUtility::GetAvailableGameModes()) Show(GameModesUtility::GetGameModeName(mode->id));
 #pragma once

@@ -1,5 +1,5 @@
-// Who loses again and again flies at home until he wins, and who let others wait in vain flies the next one there. Only for who
-// looks for a match alone: friends go on together.
+// These rules send players home for their next matches. Who loses again and again flies there until he wins, and who
+// let others wait in vain flies the next one there. Only for who looks for a match alone: friends go on together.
 #pragma once
 
 #include "game/economy/player_state.h"

@@ -1,5 +1,5 @@
-// What the screens after a match tell: why it ended, how long it took, and what a pilot did in it. Some of it exists only in
-// some modes; the others answer 0 or an empty text, and nothing is shown.
+// These functions find what the screens after a match tell: why it ended, how long it took, and what a pilot did in it.
+// Some of it exists only in some modes; the others answer 0 or an empty text, and nothing is shown.
 #pragma once
 
 #include "game/records/match_results.h"

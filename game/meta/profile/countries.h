@@ -1,4 +1,4 @@
-// Where somebody comes from, as profiles and lists show it.
+// These functions name the country that somebody comes from, as profiles and lists show it.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -1,4 +1,5 @@
-// What is new among the player's letters. He has seen all that came before the newest one which lay there when he last looked.
+// InboxUtility knows what is new among the player's letters. He has seen all that came before the newest one which lay
+// there when he last looked.
 #pragma once
 
 #include "game/userdata/profile/inbox.h"

@@ -1,4 +1,5 @@
-// What a player's page tells of him, out of his documents. Game and backend fill it here, so that he sees himself as others do.
+// ProfileUtility fills a player's page out of his documents. Game and backend fill it here, so that he sees himself as
+// others do.
 #pragma once
 
 #include "game/economy/player_state.h"
@@ -7,7 +8,8 @@
 
 namespace game::ProfileUtility {
 
-struct RecentFights { // averages over the matches that are remembered, rounded
+// Averages over the matches that are remembered, rounded.
+struct RecentFights {
     int fights = 0, damage = 0, kills = 0, wonPercent = 0;
     bool operator==(const RecentFights&) const = default;
 };

@@ -1,4 +1,4 @@
-// What a player may ask whoever runs his host.
+// These limits say what a player may ask whoever runs his host.
 #pragma once
 
 #include "game/common/namespace.h"

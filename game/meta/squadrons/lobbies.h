@@ -16,13 +16,7 @@ enum class CannotAcceptLobbyInviteReason : int32_t {
     VirtualEnvironment,
     AbPatches // the host takes part in another experiment that changes matches
 };
-ENUM_NAMES(CannotAcceptLobbyInviteReason, {CannotAcceptLobbyInviteReason::None, "None"},
-           {CannotAcceptLobbyInviteReason::Unknown, "Unknown"},
-           {CannotAcceptLobbyInviteReason::AppVersionMismatch, "AppVersionMismatch"},
-           {CannotAcceptLobbyInviteReason::TitleDataVersionLower, "TitleDataVersionLower"},
-           {CannotAcceptLobbyInviteReason::TitleDataVersionHigher, "TitleDataVersionHigher"},
-           {CannotAcceptLobbyInviteReason::VirtualEnvironment, "VirtualEnvironment"},
-           {CannotAcceptLobbyInviteReason::AbPatches, "AbPatches"})
+ENUM_NAMES(CannotAcceptLobbyInviteReason)
 
 namespace LobbyUtility {
 

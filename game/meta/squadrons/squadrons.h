@@ -1,4 +1,4 @@
-// What the pages of squadrons ask about the player's own, and the words for what they show.
+// SquadronsUtility answers what pages ask about the player's own squadron, and has the words for what they show.
 #pragma once
 
 #include "game/player/squadron_local.h"

@@ -1,5 +1,5 @@
-// How a reward is shown: its name, its amount, its picture and what a tooltip says. Chests show ranges, so what widgets draw
-// has a least and a greatest amount.
+// RewardDisplay says how a reward is shown: its name, its amount, its picture and what a tooltip says. Chests show
+// ranges, so what widgets draw has a least and a greatest amount.
 //
 //   UIReward shown(reward);
 //   SetTexts(RewardDisplay::GetName(shown), RewardDisplay::PrettifyAmount(shown));

@@ -12,7 +12,8 @@
 
 namespace game {
 
-struct TradeShop { // one that is open, as this player has it
+// A shop that is open, as this player has it.
+struct TradeShop {
     PTD_TradeShopEvents::Record event;
     DateTime start, end;
     PUD_TradeShop mine;

@@ -21,7 +21,8 @@ inline constexpr const char *WheelStepMissing = "WheelStepMissingException",
                             *WheelAlternativePriceMismatch = "WheelAlternativePriceMismatchException";
 }
 
-struct Wheel { // one event as this player has it
+// One event with a wheel, as this player has it.
+struct Wheel {
     PTD_WheelEvents::Record event;
     PTD_WheelRewards::Record content;
     PUD_WheelEvent mine;

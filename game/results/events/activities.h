@@ -8,11 +8,9 @@
 namespace game {
 
 enum class ActivityState : int32_t { None, Approaching, Active, Ended, AfterShow };
-ENUM_NAMES(ActivityState, {ActivityState::None, "None"}, {ActivityState::Approaching, "Approaching"},
-           {ActivityState::Active, "Active"}, {ActivityState::Ended, "Ended"}, {ActivityState::AfterShow, "AfterShow"})
+ENUM_NAMES(ActivityState)
 enum class ActivityActionType : int32_t { Unknown, Start, End };
-ENUM_NAMES(ActivityActionType, {ActivityActionType::Unknown, "Unknown"}, {ActivityActionType::Start, "Start"},
-           {ActivityActionType::End, "End"})
+ENUM_NAMES(ActivityActionType)
 
 struct Activity {
     std::string id;

@@ -1,4 +1,5 @@
-// What the functions of seasons, tables and the road answer. Their keys begin with capitals here and there.
+// These are the answers of the functions of seasons, tables and the road. Their keys begin with capitals here and
+// there.
 #pragma once
 
 #include "game/records/leaderboard.h"
@@ -21,7 +22,8 @@ struct EndLeaguesSeasonResult : StartLeaguesSeasonResult {
     void Visit(Fields& v);
 };
 
-struct ClaimTrophiesRewardResult : CloudScriptResult { // what comes once for ever
+// The answer of claiming a reward that comes once for ever.
+struct ClaimTrophiesRewardResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
     std::vector<PUD_ClaimedReward> trophiesRewards;
     void Visit(Fields& v);
@@ -31,7 +33,8 @@ struct ClaimSeasonalTrophiesRewardResult : StartLeaguesSeasonResult {
     void Visit(Fields& v);
 };
 
-struct GetLeaguesSeasonLeaderboardResult : CloudScriptResult { // also of a rank
+// The table of a season, or of a rank.
+struct GetLeaguesSeasonLeaderboardResult : CloudScriptResult {
     Leaderboard leaderboard;
     void Visit(Fields& v);
 };

@@ -1,4 +1,4 @@
-// What the functions of daily tasks and achievements answer.
+// These are the answers of the functions of daily tasks and achievements.
 #pragma once
 
 #include "game/records/reward.h"
@@ -7,9 +7,10 @@
 
 namespace game {
 
-struct DailyTasksResult : CloudScriptResult { // of dealing, of another task, and of those that are taken
-    DailyTaskList dailyTasks;                 // all of them
-    int32_t vcsReward = 0, vcpReward = 0;     // what was paid
+// The answer of dealing daily tasks, of asking for another one, and of taking their rewards.
+struct DailyTasksResult : CloudScriptResult {
+    DailyTaskList dailyTasks;             // all of them
+    int32_t vcsReward = 0, vcpReward = 0; // what was paid
     void Visit(Fields& v);
 };
 struct GrantedRewardsResult : CloudScriptResult {

@@ -1,4 +1,5 @@
-// What the functions of skill trees and traits answer. All of it is the player's already: the documents come beside it.
+// These are the answers of the functions of skill trees and traits. All of it is the player's already: the documents
+// come beside it.
 #pragma once
 
 #include "game/records/prices.h"
@@ -7,16 +8,18 @@
 
 namespace game {
 
-struct DrawResult : CloudScriptResult { // of a skill or a trait
-    std::vector<float> values;          // in percent, one after the other; none follows the best
-    Price spentPrice;                   // for those that were made
+// The answer of drawing a skill or a trait.
+struct DrawResult : CloudScriptResult {
+    std::vector<float> values; // in percent, one after the other; none follows the best
+    Price spentPrice;          // for those that were made
     void Visit(Fields& v);
 };
 struct BuyAircraftSkinResult : CloudScriptResult {
     Reward grantedReward;
     void Visit(Fields& v);
 };
-struct SkillBattleRewardResult : CloudScriptResult { // of a step, and of its bonus
+// The answer of taking the reward of a step, or its bonus.
+struct SkillBattleRewardResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
     void Visit(Fields& v);
 };

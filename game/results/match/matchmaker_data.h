@@ -1,4 +1,5 @@
-// Who meets whom in a match, as whoever brought the players together tells the server that is to lead it.
+// AwsMatchmakerData says who meets whom in a match, as whoever brought the players together tells the server that is to
+// lead it.
 //
 //   AwsMatchmakerData data = AwsMatchmakerData::Build(gameSession.matchmakerData);
 //   for (const AwsTeam& team : data.teams) command->m_TeamDescriptors.push_back(BuildTeam(team));

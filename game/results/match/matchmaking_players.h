@@ -1,5 +1,6 @@
-// How the backend describes players and bots to whoever sets up a match: what they bring along, and how good they are. It
-// writes these records as nested texts inside the attributes of its answers; the game turns them into competitors.
+// With these records the backend describes players and bots to whoever sets up a match: what they bring along, and how
+// good they are. It writes these records as nested texts inside the attributes of its answers; the game turns them into
+// competitors.
 #pragma once
 
 #include "game/records/teams.h"
@@ -18,12 +19,14 @@ struct MmAircraftEquip {
     AircraftEquip equip;
     void Visit(Fields& v);
 };
-struct MmTrait { // and skill
+// A trait or a skill.
+struct MmTrait {
     std::string id;
     float absValue = 0;
     void Visit(Fields& v);
 };
-struct MmTraits { // and skills
+// The traits and skills of an aircraft.
+struct MmTraits {
     float progress = 0;
     std::vector<MmTrait> data;
     void Visit(Fields& v);
@@ -42,7 +45,8 @@ struct MmModifier {
     std::string sourceId;
     void Visit(Fields& v);
 };
-struct MmHumanAiParams { // of the bots around a person
+// How good the bots around a person are.
+struct MmHumanAiParams {
     float winBalance = 0, aiAggressivity = 0;
     float allyAiSkill = 0, allyAiPerformance = 0, enemyAiSkill = 0, enemyAiPerformance = 0;
     void Visit(Fields& v);
@@ -69,7 +73,8 @@ struct MmPlayerData {
     void Visit(Fields& v);
 };
 
-struct MmSegments { // which title data a player has
+// Which title data a player has.
+struct MmSegments {
     int32_t titleDataVersion = 0;
     std::string virtualEnvironment;
     std::vector<std::string> segments;

@@ -1,11 +1,12 @@
-// What the functions of the search for a match answer.
+// These are the answers of the functions of the search for a match.
 #pragma once
 
 #include "game/results/cloudscript_result.h"
 
 namespace game {
 
-struct AwsTicketResult : CloudScriptResult { // of starting and of stopping one
+// The answer of starting a search, and of stopping one.
+struct AwsTicketResult : CloudScriptResult {
     bool bSuccess = false;
     std::string ticketId, error; // of the two only one
     void Visit(Fields& v);

@@ -1,4 +1,4 @@
-// What the functions answer that are about the ways into an account.
+// These are the answers of the functions that are about the ways into an account.
 #pragma once
 
 #include "game/records/broken_rules.h"

@@ -1,4 +1,4 @@
-// What the functions answer that load the player at the login.
+// These are the answers of the functions that load the player at the login.
 #pragma once
 
 #include "game/records/reward.h"
@@ -27,7 +27,8 @@ struct GetRefreshedPatchedTitleDataResult : CloudScriptResult {
     void Parse(const Json& i_Json);
 };
 
-struct GetPatchedTitleDataResult : CloudScriptResult { // for a match, by the segments of its first player
+// The title data of a match, by the segments of its first player.
+struct GetPatchedTitleDataResult : CloudScriptResult {
     std::map<std::string, std::string> patchedTitleData;
     void Parse(const Json& i_Json);
 };

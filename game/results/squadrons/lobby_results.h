@@ -1,4 +1,4 @@
-// What the functions of lobbies and of the talk with the host answer.
+// These are the answers of the functions of lobbies and of the talk with the host.
 #pragma once
 
 #include "game/records/player_info.h"
@@ -8,7 +8,8 @@
 
 namespace game {
 
-struct LobbyResult : CloudScriptResult { // of all but leaving one
+// The answer of all functions of lobbies but leaving one.
+struct LobbyResult : CloudScriptResult {
     std::optional<SquadronLobbyInfo> lobbyInfo;
     void Visit(Fields& v) { v("lobbyInfo", lobbyInfo); }
 };
@@ -31,7 +32,8 @@ struct AcceptVipChatResult : CloudScriptResult {
     VipChatAccess access;
     void Visit(Fields& v) { access.Visit(v); }
 };
-struct VipChatResult : CloudScriptResult { // of asking and of writing
+// The answer of asking the host, and of writing to him.
+struct VipChatResult : CloudScriptResult {
     std::vector<VipChatMessage> messages;
     void Visit(Fields& v) { v("chatMessages", messages); }
 };

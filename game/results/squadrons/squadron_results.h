@@ -1,4 +1,5 @@
-// What the functions of squadrons answer: founding, finding, joining and leading one, its talk, its chest and its seasons of war.
+// These are the answers of the functions of squadrons: founding, finding, joining and leading one, its talk, its chest
+// and its seasons of war.
 #pragma once
 
 #include "game/records/leaderboard.h"
@@ -11,16 +12,17 @@
 
 namespace game {
 
-// The player's membership rides on every answer, so no result has it of its own.
-struct SquadronResult : CloudScriptResult { // of all that end with the squadron as it is now
+// The answer of all functions that end with the squadron as it is now. The player's membership rides on every answer,
+// so no result has it of its own.
+struct SquadronResult : CloudScriptResult {
     std::optional<SquadronInfo> squadronInfo;
     void Visit(Fields& v) { v("FullSquadronInfo", squadronInfo); }
 };
 
-struct EditSquadronResult : SquadronResult { // of founding and of changing one
+// The answer of founding a squadron, and of changing one.
+struct EditSquadronResult : SquadronResult {
     enum class Reason : int32_t { WrongName, WrongDescription, EmptyName };
-    ENUM_NAMES_FRIEND(Reason, {Reason::WrongName, "WrongName"}, {Reason::WrongDescription, "WrongDescription"},
-                      {Reason::EmptyName, "EmptyName"})
+    ENUM_NAMES_FRIEND(Reason)
     struct Validation {
         bool bSucceeded = false;
         std::vector<Reason> reasons; // why not
@@ -55,7 +57,8 @@ struct SendSquadronMessageResult : CloudScriptResult {
     std::optional<SquadronChat> chat;
     void Visit(Fields& v);
 };
-struct ReportSquadronMessageResult : SendSquadronMessageResult {}; // without the author of the reported one
+// The talk without the author of the reported message.
+struct ReportSquadronMessageResult : SendSquadronMessageResult {};
 
 struct ClaimSquadronChestResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
@@ -75,11 +78,10 @@ struct EndSquadronWarSeasonResult : CloudScriptResult {
     void Visit(Fields& v);
 };
 
-struct SquadronWarLeaderboardEntry { // what one member has done in a war
+// What one member has done in a war.
+struct SquadronWarLeaderboardEntry {
     enum class State : int32_t { CanParticipate, Discharged, CanNotParticipate, DischargedCanNotParticipate };
-    ENUM_NAMES_FRIEND(State, {State::CanParticipate, "CanParticipate"}, {State::Discharged, "Discharged"},
-                      {State::CanNotParticipate, "CanNotParticipate"},
-                      {State::DischargedCanNotParticipate, "DischargedCanNotParticipate"})
+    ENUM_NAMES_FRIEND(State)
     int32_t squadronId = SquadronId::invalidId; // for which he did it
     State playerState = State::CanParticipate;
     LeaderboardEntry leaderboardEntry;

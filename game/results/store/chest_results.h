@@ -1,4 +1,4 @@
-// What the functions of battle chests answer.
+// These are the answers of the functions of battle chests.
 #pragma once
 
 #include "game/records/reward.h"
@@ -8,7 +8,8 @@
 
 namespace game {
 
-struct ChestsResult : CloudScriptResult { // of starting an unlock and of shortening it
+// The answer of starting to unlock a chest, and of shortening the wait.
+struct ChestsResult : CloudScriptResult {
     Chests chests;
     void Visit(Fields& v);
 };

@@ -1,4 +1,4 @@
-// What the functions of offers answer. The player's list of offers comes with each answer by itself.
+// These are the answers of the functions of offers. The player's list of offers comes with each answer by itself.
 #pragma once
 
 #include "game/records/reward.h"
@@ -10,7 +10,8 @@ struct GetOffersResult : CloudScriptResult {
     std::vector<Reward> rewards; // of offers that were paid before, and never claimed
     void Visit(Fields& v);
 };
-struct OffersPurchaseResult : CloudScriptResult { // paid, and to be claimed
+// The answer of paying for an offer, which is then to be claimed.
+struct OffersPurchaseResult : CloudScriptResult {
     int32_t deltaVcp = 0, deltaVcs = 0;
     void Visit(Fields& v);
 };

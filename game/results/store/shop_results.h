@@ -1,4 +1,4 @@
-// What the functions of the market answer. All of it is the player's already.
+// These are the answers of the functions of the market. All of it is the player's already.
 #pragma once
 
 #include "game/records/reward.h"
@@ -31,7 +31,8 @@ struct BuySalvageCoinsShopEntryResult : CloudScriptResult {
     std::vector<Reward> rewards;
     void Visit(Fields& v);
 };
-struct BuyVipResult : CloudScriptResult {}; // the days come with the documents
+// The answer of buying VIP days. The days come with the documents.
+struct BuyVipResult : CloudScriptResult {};
 struct ApplyAdsBattleRewardsBonusResult : CloudScriptResult {
     PUD_Redeem updatedRedeem;
     void Visit(Fields& v);

@@ -1,4 +1,4 @@
-// What opening a chest of the trade shop answers.
+// This is the answer of opening a chest of the trade shop.
 #pragma once
 
 #include "game/records/reward.h"
@@ -6,7 +6,8 @@
 
 namespace game {
 
-struct TradeShopChestResult : CloudScriptResult { // also of the super chest
+// The answer of opening any chest of the shop, the super chest too.
+struct TradeShopChestResult : CloudScriptResult {
     std::vector<Reward> grantedRewards;
     void Visit(Fields& v);
 };

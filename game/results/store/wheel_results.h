@@ -1,4 +1,5 @@
-// What spins of the wheel answer: where each of them stopped, and what it brought. All of it is the player's already.
+// These are the answers of spins of the wheel: where each of them stopped, and what it brought. All of it is the
+// player's already.
 #pragma once
 
 #include "game/records/reward.h"

@@ -1,4 +1,4 @@
-// What runs for a while and has a player's record of its own: passes and events, with their dates.
+// An activity runs for a while and has a player's record of its own: passes and events, with their dates.
 #pragma once
 
 #include "engine/text/enum.h"
@@ -8,8 +8,7 @@
 namespace game {
 
 enum class ActivityType : int32_t { Unknown, BattlePass, MilestoneEvent };
-ENUM_NAMES(ActivityType, {ActivityType::Unknown, "Unknown"}, {ActivityType::BattlePass, "BattlePass"},
-           {ActivityType::MilestoneEvent, "MilestoneEvent"})
+ENUM_NAMES(ActivityType)
 
 struct PTD_Activity {
     std::string id; // of the pass or event

@@ -1,4 +1,4 @@
-// How many daily tasks there are, and how often an emptied place gets another one.
+// This document says how many daily tasks there are, and how often an emptied place gets another one.
 #pragma once
 
 #include "game/titledata/entry.h"

@@ -7,8 +7,7 @@
 namespace game {
 
 enum class PlayerTaskButtonType : int32_t { None, Hangar, Battle, Wheel };
-ENUM_NAMES(PlayerTaskButtonType, {PlayerTaskButtonType::None, "None"}, {PlayerTaskButtonType::Hangar, "Hangar"},
-           {PlayerTaskButtonType::Battle, "Battle"}, {PlayerTaskButtonType::Wheel, "Wheel"})
+ENUM_NAMES(PlayerTaskButtonType)
 
 struct PTD_MilestoneEventTaskButton {
     PlayerTaskButtonType type = PlayerTaskButtonType::None;

@@ -12,9 +12,7 @@ inline constexpr const char* NotSupportedForSquadronWar = "NotSupportedForSquadr
 }
 
 enum class GameEventType : int32_t { None, TradeShop, Milestone, MilestoneRvent, SquadronWar };
-ENUM_NAMES(GameEventType, {GameEventType::None, "None"}, {GameEventType::TradeShop, "TradeShop"},
-           {GameEventType::Milestone, "Milestone"}, {GameEventType::MilestoneRvent, "MilestoneRvent"},
-           {GameEventType::SquadronWar, "SquadronWar"})
+ENUM_NAMES(GameEventType)
 
 struct PTD_Event {
     struct Window {

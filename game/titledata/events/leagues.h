@@ -30,7 +30,8 @@ struct PTD_LeaguesRank {
     int32_t minTrophies = 0;
     void Visit(Fields& v);
 };
-struct PTD_LeaguesRanks final : TitleList<PTD_LeaguesRank> { // in rising order
+// The ranks, in rising order.
+struct PTD_LeaguesRanks final : TitleList<PTD_LeaguesRank> {
     static constexpr const char* c_Key = "AccountTrophiesRanks";
     int FindLeaguesRankByCompatibleTrophies(int32_t i_Trophies) const; // -1: not even the first
     Record GetLeaguesRankAt(int32_t i_Trophies) const {

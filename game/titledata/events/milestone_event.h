@@ -14,9 +14,7 @@
 namespace game {
 
 enum class StageLockType : int32_t { None, PointsSum, TimeFromStart, TimeFromStartLess, SquadronWarPointsSum };
-ENUM_NAMES(StageLockType, {StageLockType::None, "None"}, {StageLockType::PointsSum, "PointsSum"},
-           {StageLockType::TimeFromStart, "TimeFromStart"}, {StageLockType::TimeFromStartLess, "TimeFromStartLess"},
-           {StageLockType::SquadronWarPointsSum, "SquadronWarPointsSum"})
+ENUM_NAMES(StageLockType)
 
 struct MilestoneEvent {
     struct Stage {

@@ -1,4 +1,4 @@
-// What a beginner is pointed at: his next step, one at a time.
+// A suggestion is what a beginner is pointed at: his next step, one at a time.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -19,7 +19,8 @@ struct PTD_TutorialSuggestions final : TitleList<PTD_TutorialSuggestion> {
     static constexpr const char* c_Key = "TutorialSuggestions";
 };
 
-struct PTD_TutorialSuggestionsSession { // who is a beginner
+// Says who is a beginner.
+struct PTD_TutorialSuggestionsSession {
     std::string id;
     int32_t minLevel = 0, maxLevel = 0;
     void Visit(Fields& v);

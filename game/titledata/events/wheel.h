@@ -28,8 +28,7 @@ struct PTD_WheelEvents final : TitleList<PTD_WheelEvent> {
 };
 
 enum class WheelRewardRarity : int32_t { None, Jackpot, Epic, Rare, Common };
-ENUM_NAMES(WheelRewardRarity, {WheelRewardRarity::None, "None"}, {WheelRewardRarity::Jackpot, "Jackpot"},
-           {WheelRewardRarity::Epic, "Epic"}, {WheelRewardRarity::Rare, "Rare"}, {WheelRewardRarity::Common, "Common"})
+ENUM_NAMES(WheelRewardRarity)
 
 struct PTD_WheelRewardsEntry {
     struct Slice {

@@ -46,7 +46,8 @@ struct EXT_Aircrafts final : TitleList<EXT_Aircraft> {
 struct PTD_Aircraft : PTD_AircraftPurchase {
     std::string tag;
 };
-class PTD_Aircrafts { // of this version of the game, in the order of the purchase document
+// The aircraft of this version of the game, in the order of the purchase document.
+class PTD_Aircrafts {
 public:
     PTD_Aircrafts(const PTD_AircraftsPurchase& i_Purchase, const PTD_AircraftsMatch& i_Match);
     int aircraftCount() const { return m_List.entriesCount(); }

@@ -1,4 +1,5 @@
-// What aircraft carry, level by level: what it does in a match, what the step to the level costs, how it is shown.
+// These documents describe what aircraft carry, level by level: what it does in a match, what the step to the level
+// costs, how it is shown.
 #pragma once
 
 #include "engine/math/shapes.h"
@@ -58,8 +59,9 @@ struct PTD_GunMatch : ItemLevel {
     float overheatLowerRate() const;
     void Visit(Fields& v);
 };
-struct ArmamentMatch : ItemLevel { // what hangs below and goes off
-    std::string dataId;            // of the model
+// What a level of a bomb or rocket does in a match.
+struct ArmamentMatch : ItemLevel {
+    std::string dataId; // of the model
     int32_t dataVariant = 0, count = 0;
     float cooldown = 0, rechargeTime = 0;
     void Visit(Fields& v);
@@ -75,7 +77,8 @@ struct PTD_RocketMatch : ArmamentMatch {
     void Visit(Fields& v);
 };
 struct PTD_TorpedoMatch : ArmamentMatch {};
-struct PTD_FlakMatch : ItemLevel { // the cannon of units on the ground
+// What a level of the flak cannon of ground units does in a match.
+struct PTD_FlakMatch : ItemLevel {
     int32_t count = 0;
     float cooldown = 0, rechargeTime = 0, minAltitude = 0, range = 0, speedMS = 0, radius = 0;
     int32_t minExplosions = 0, maxExplosions = 0;
@@ -183,7 +186,8 @@ struct EXT_Flaks final : LevelLists<EXT_Flak> {
 };
 
 enum class ArmamentType : int32_t { None, Bomb, Rocket, Torpedo, Flak };
-struct FoundArmament { // what hangs in an armament socket, whichever kind it is
+// What hangs in an armament socket, whichever kind it is.
+struct FoundArmament {
     ArmamentType type = ArmamentType::None;
     std::shared_ptr<const PTD_BombMatch> bomb;
     std::shared_ptr<const PTD_RocketMatch> rocket;
@@ -199,7 +203,8 @@ struct GunsConfig {
     float maxPrecisionDistance = 0, minPrecisionDistance = 0, minPrecision = 0;
     void Visit(Fields& v);
 };
-struct GunsHighlights { // for beginners: where the trigger is
+// Until which level the trigger is pointed out, and how long one has to hold it.
+struct GunsHighlights {
     static constexpr bool c_bFirstOfArray = true;
     int32_t maxUserLevel = 0;
     float firingTimeThreshold = 0;

@@ -87,7 +87,8 @@ struct PTD_AircraftCameraConfig final : TitleSettings<AircraftCameraConfig> {
     static constexpr const char* c_Key = "AircraftCameraConfig";
 };
 
-struct TechTreeConfig { // when the way to the tech tree is seen, and when it can be taken
+// When the way to the tech tree is seen, and when it can be taken.
+struct TechTreeConfig {
     FeatureConditions iconVisibility, iconAccessibility;
     void Visit(Fields& v);
 };
@@ -104,7 +105,8 @@ struct PTD_UpgradesConfig final : TitleSettings<UpgradesConfig> {
     static constexpr const char* c_Key = "UpgradesConfig";
 };
 
-struct PowerScoreConfig { // one number for all that an aircraft can do
+// How the one number for all that an aircraft can do is made up.
+struct PowerScoreConfig {
     bool bEnabled = false;
     void Visit(Fields& v);
 };

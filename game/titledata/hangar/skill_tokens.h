@@ -1,4 +1,5 @@
-// How one comes by skill tokens: the tiers for which random ones are, and the battles to win each day.
+// These documents say how one comes by skill tokens: the tiers for which random ones are, and the battles to win each
+// day.
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -8,8 +9,7 @@
 namespace game {
 
 enum class SkillTokensDropMode : int32_t { None, Specific, Random, HighestUnlockedTier };
-ENUM_NAMES(SkillTokensDropMode, {SkillTokensDropMode::None, "None"}, {SkillTokensDropMode::Specific, "Specific"},
-           {SkillTokensDropMode::Random, "Random"}, {SkillTokensDropMode::HighestUnlockedTier, "HighestUnlockedTier"})
+ENUM_NAMES(SkillTokensDropMode)
 struct SkillTokensDrop {
     struct TierBounds { // both included
         int32_t from = -1, to = -1;

@@ -47,7 +47,8 @@ struct PTD_AircraftTraits final : TitleList<PTD_AircraftTrait> {
     static constexpr const char* c_Key = "AircraftTraits";
 };
 
-struct AircraftTraitsConfig {             // up to which part of the ladder a value is worth which medal
+// Up to which part of the ladder a value is worth which medal.
+struct AircraftTraitsConfig {
     float bronze = 0.33f, silver = 0.66f; // without the document
 };
 struct PTD_AircraftTraitsConfig final : ZoGamePlayFabTitleDataEntry, AircraftTraitsConfig {
@@ -58,7 +59,8 @@ private:
     void ParseValue(const Json& i_Value) override;
 };
 
-struct PTD_AircraftTraitsLine { // the traits of an aircraft, in order
+// The traits of an aircraft, in order.
+struct PTD_AircraftTraitsLine {
     struct Keypoint {
         float percentage = 0; // of the aircraft's upgrades
         std::string traitId;

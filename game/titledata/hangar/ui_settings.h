@@ -1,5 +1,5 @@
-// How long the bar of a statistic is. A bar over key values gives each step between two of them the same room, so that items
-// differ visibly where most of them are.
+// These settings say how long the bar of a statistic is. A bar over key values gives each step between two of them the
+// same room, so that items differ visibly where most of them are.
 #pragma once
 
 #include "framework/ui/widgets/nonlinear_bar.h"

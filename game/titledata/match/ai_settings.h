@@ -1,4 +1,4 @@
-// How bots are tuned, in all modes alike.
+// These settings tune bots, in all modes alike.
 #pragma once
 
 #include "game/titledata/entry.h"

@@ -1,4 +1,4 @@
-// How much a player is helped to aim: how the help behaves, and how strong it is at his level.
+// These settings say how much a player is helped to aim: how the help behaves, and how strong it is at his level.
 #pragma once
 
 #include "game/titledata/entry.h"

@@ -1,5 +1,5 @@
-// Where each mode is played, at which tier, and what a map lays out for it: where the teams begin, what they fight over, how
-// long they have. A mode has one document, a list of such maps.
+// These documents say where each mode is played, at which tier, and what a map lays out for it: where the teams begin,
+// what they fight over, how long they have. A mode has one document, a list of such maps.
 //
 // What the modes themselves want to know travels in the match's configuration: the map writes its rules there, the mode
 // reads the same record back.
@@ -61,7 +61,8 @@ struct PTD_MatchGameModeMap : PTD_GameModeMap {
     void VisitRules(Fields& v) override;
 };
 
-struct PlacedUnitGroup { // a ground target, a control point
+// A group of units with its place on the map: a ground target or a control point.
+struct PlacedUnitGroup {
     std::string unitGroupId;
     Vector3 position; // on the map: the height is the land's
 };

@@ -1,4 +1,4 @@
-// What sizes the reward of a match, for each mode and player level.
+// These documents size the reward of a match, for each mode and player level.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -30,7 +30,8 @@ class PTD_GameModeRewardConfigs : public RewardsByLevel<PTD_GameModeRewardConfig
 public:
     Record GetBaseEntry(int i_Level) const { return GetEntryByIndex(FindEntryIndexById(std::to_string(i_Level))); }
 };
-struct PTD_AnnihilationGameModeRewardConfigs final : PTD_GameModeRewardConfigs { // and total defense
+// Rewards of annihilation, and of total defense.
+struct PTD_AnnihilationGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
     static constexpr const char* c_Key = "AnnihilationGameModeRewardConfigs";
 };
 struct PTD_DogfightGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
@@ -43,8 +44,9 @@ struct PTD_KothAceGameModeRewardConfigs final : PTD_GameModeRewardConfigs {
     static constexpr const char* c_Key = "KothAceGameModeRewardConfigs";
 };
 
-struct PTD_RewardConfig : PTD_GameModeRewardConfig { // for all modes alike
-    float killVcs = 0, targetVcs = 0;                // silver for each
+// What counts for the rewards of all modes alike.
+struct PTD_RewardConfig : PTD_GameModeRewardConfig {
+    float killVcs = 0, targetVcs = 0; // silver for each
     float damageAircraftVcs = 0;
     void Visit(Fields& v);
 };

@@ -1,4 +1,4 @@
-// Which modes there are to play, which one comes first, and when each is open to whom.
+// These documents say which modes there are to play, which one comes first, and when each is open to whom.
 #pragma once
 
 #include "game/records/ranges.h"
@@ -33,7 +33,8 @@ struct PTD_GameModesConfig final : TitleList<PTD_GameModesConfigEntry> {
     Record GetBestEntryByApplicationVersion(std::string_view i_Version) const;
 };
 
-struct PTD_GameModeVisibility { // without dates it is never open
+// When a mode is open. Without dates it never is.
+struct PTD_GameModeVisibility {
     std::string id, gameModeId;
     TierRange tierRange;
     DateTime startDate, endDate;
@@ -44,7 +45,8 @@ struct PTD_GameModeVisibilities final : TitleList<PTD_GameModeVisibility> {
     void DelayAll(int64_t i_Seconds); // players are days apart, and each has his own calendar
 };
 
-struct PTD_FeaturedGameMode { // a mode that is promoted for a while; without dates it never is
+// A mode that is promoted for a while. Without dates it never is.
+struct PTD_FeaturedGameMode {
     std::string id, gameModeId;
     TierRange tierRange; // of the player's highest unlocked tier
     DateTime startDate, endDate;
@@ -55,7 +57,8 @@ struct PTD_FeaturedGameModes final : TitleList<PTD_FeaturedGameMode> {
     static constexpr const char* c_Key = "FeaturedGameModes";
     void DelayAll(int64_t i_Seconds);
 };
-struct FeaturedGameModesConfig { // what is selected before the player selects
+// Which mode is selected before the player selects one.
+struct FeaturedGameModesConfig {
     std::string defaultFeaturedMode;
     int32_t minTier = 0;
     void Visit(Fields& v);

@@ -1,5 +1,5 @@
-// What it is worth to hold control points: a score a second by the number of points that a team holds, and the score that
-// wins, a multiple of the match's duration, by the number of points on the map.
+// This document says what it is worth to hold control points: a score a second by the number of points that a team
+// holds, and the score that wins, a multiple of the match's duration, by the number of points on the map.
 #pragma once
 
 #include "game/titledata/entry.h"

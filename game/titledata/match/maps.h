@@ -17,7 +17,8 @@ struct PTD_Maps final : TitleList<PTD_Map> {
     Record GetMapByName(std::string_view i_DisplayName) const; // the first
 };
 
-struct PTD_SpawnPoint { // beside the place where a team or a wave appears
+// A place of a formation, beside the point where a team or a wave appears.
+struct PTD_SpawnPoint {
     Vector3 position;
     Quaternion rotation;
     bool operator==(const PTD_SpawnPoint&) const = default;

@@ -1,5 +1,5 @@
-// Small settings around a match: what two of the consumables change, what the scoreboard shows, and who is asked how he wants
-// to steer.
+// These small documents are about the rest of a match: what two of the consumables change, what the scoreboard shows,
+// and who is asked how he wants to steer.
 #pragma once
 
 #include "game/records/consumables.h"
@@ -28,7 +28,8 @@ struct PTD_ScoreboardConfig final : TitleSettings<ScoreboardConfig> {
     static constexpr const char* c_Key = "ScoreboardConfig";
 };
 
-struct InputModeSelection { // offered before a match
+// Who is asked before a match how he wants to steer.
+struct InputModeSelection {
     static constexpr bool c_bFirstOfArray = true;
     int32_t maxUserLevel = 0;  // to players up to this level
     float damageThreshold = 0; // who did less had trouble

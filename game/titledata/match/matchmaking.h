@@ -1,5 +1,6 @@
-// How players are brought together: whether they may play online at all, how long somebody waits, and how far away the places
-// are where matches run. A game that plays at home has none of these documents, and so every match there is its own.
+// These documents say how players are brought together: whether they may play online at all, how long somebody waits,
+// and how far away the places are where matches run. A game that plays at home has none of these documents, and so
+// every match there is its own.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -40,8 +41,9 @@ struct PTD_MatchmakingSettings final : TitleSettings<MatchmakingSettings> {
     static constexpr const char* c_Key = "MatchmakingSettings";
 };
 
-struct AwsBeaconEndpoint { // answers a datagram
-    std::string domain;    // empty: the machine that the document came from
+// A machine of a place that answers datagrams, which tells how far away it is.
+struct AwsBeaconEndpoint {
+    std::string domain; // empty: the machine that the document came from
     int32_t port = 0;
     void Visit(Fields& v);
 };

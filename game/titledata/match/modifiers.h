@@ -7,76 +7,62 @@
 namespace game {
 
 // Their order is their number, which travels.
-// clang-format off
-#define MODIFIER_TARGETS(X) \
-    X(None) \
-    X(AirplaneSpeed) \
-    X(AirplaneRateOfClimb) \
-    X(AirplaneMaxAltitude) \
-    X(AirplaneRollTime) \
-    X(AirplaneTurnTime) \
-    X(AirplaneArmor) \
-    X(AirplaneAttack) \
-    X(AirplaneBombSightAltitude) \
-    X(AirplaneGunDamage) \
-    X(AirplaneGunRange) \
-    X(AirplaneGunReload) \
-    X(AirplaneGunCooldown) \
-    X(AirplaneGunOverheatTime) \
-    X(AirplaneGunOverheatTimeRaise) \
-    X(AirplaneGunOverheatTimeLower) \
-    X(AirplaneMachineGunDamage) \
-    X(AirplaneMachineGunRange) \
-    X(AirplaneMachineGunReload) \
-    X(AirplaneMachineGunCooldown) \
-    X(AirplaneMachineGunOverheatTime) \
-    X(AirplaneMachineGunOverheatTimeRaise) \
-    X(AirplaneMachineGunOverheatTimeLower) \
-    X(AirplaneTurretDamage) \
-    X(AirplaneTurretRange) \
-    X(AirplaneTurretReload) \
-    X(AirplaneTurretCooldown) \
-    X(AirplaneTurretOverheatTime) \
-    X(AirplaneTurretOverheatTimeRaise) \
-    X(AirplaneTurretOverheatTimeLower) \
-    X(AirplaneBombReload) \
-    X(AirplaneBombDamage) \
-    X(AirplaneBombRange) \
-    X(AirplaneRocketReload) \
-    X(AirplaneRocketDamage) \
-    X(AirplaneTorpedoReload) \
-    X(AirplaneTorpedoDamage) \
-    X(AirplaneSpawnAltitude) \
-    X(AirplaneWepBonus) \
-    X(AirplaneEvasiveManeuverBonus) \
-    X(AirplaneShieldBonus) \
-    X(AirplaneTurboBonus) \
-    X(AirplaneDexterityBonus) \
-    X(AirplaneAmmoBonus) \
-    X(AirplaneDamageAgainstUnits) \
-    X(AirplaneDamageAgainstFighters) \
-    X(AirplaneDamageAgainstLightFighters) \
-    X(AirplaneDamageAgainstMultiroles) \
-    X(AirplaneDamageAgainstAttackers) \
-    X(AirplaneDamageAgainstBombers) \
-    X(VCS) \
-    X(ChestsVCS) \
-    X(ChestsTime)
-// clang-format on
-
 enum class TargetProperty : int32_t {
-#define X(name) name,
-    MODIFIER_TARGETS(X)
-#undef X
+    None,
+    AirplaneSpeed,
+    AirplaneRateOfClimb,
+    AirplaneMaxAltitude,
+    AirplaneRollTime,
+    AirplaneTurnTime,
+    AirplaneArmor,
+    AirplaneAttack,
+    AirplaneBombSightAltitude,
+    AirplaneGunDamage,
+    AirplaneGunRange,
+    AirplaneGunReload,
+    AirplaneGunCooldown,
+    AirplaneGunOverheatTime,
+    AirplaneGunOverheatTimeRaise,
+    AirplaneGunOverheatTimeLower,
+    AirplaneMachineGunDamage,
+    AirplaneMachineGunRange,
+    AirplaneMachineGunReload,
+    AirplaneMachineGunCooldown,
+    AirplaneMachineGunOverheatTime,
+    AirplaneMachineGunOverheatTimeRaise,
+    AirplaneMachineGunOverheatTimeLower,
+    AirplaneTurretDamage,
+    AirplaneTurretRange,
+    AirplaneTurretReload,
+    AirplaneTurretCooldown,
+    AirplaneTurretOverheatTime,
+    AirplaneTurretOverheatTimeRaise,
+    AirplaneTurretOverheatTimeLower,
+    AirplaneBombReload,
+    AirplaneBombDamage,
+    AirplaneBombRange,
+    AirplaneRocketReload,
+    AirplaneRocketDamage,
+    AirplaneTorpedoReload,
+    AirplaneTorpedoDamage,
+    AirplaneSpawnAltitude,
+    AirplaneWepBonus,
+    AirplaneEvasiveManeuverBonus,
+    AirplaneShieldBonus,
+    AirplaneTurboBonus,
+    AirplaneDexterityBonus,
+    AirplaneAmmoBonus,
+    AirplaneDamageAgainstUnits,
+    AirplaneDamageAgainstFighters,
+    AirplaneDamageAgainstLightFighters,
+    AirplaneDamageAgainstMultiroles,
+    AirplaneDamageAgainstAttackers,
+    AirplaneDamageAgainstBombers,
+    VCS,
+    ChestsVCS,
+    ChestsTime,
 };
-inline std::span<const EnumName> EnumNames(TargetProperty) {
-    static constexpr EnumName names[] = {
-#define X(name) {TargetProperty::name, #name},
-        MODIFIER_TARGETS(X)
-#undef X
-    };
-    return names;
-}
+ENUM_NAMES(TargetProperty)
 
 struct PTD_Modifier {
     std::string id;

@@ -1,6 +1,6 @@
-// What a team of bots does when, as it is written down for each mode: branches ask about the match and lead to a leaf, whose
-// operations say which missions there are now and what counts in them. The team's mind (game/match/team) knows what each
-// class name means and which numbers it has.
+// A plan says what a team of bots does when, as it is written down for each mode: branches ask about the match and lead
+// to a leaf, whose operations say which missions there are now and what counts in them. The team's mind
+// (game/match/team) knows what each class name means and which numbers it has.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -15,10 +15,7 @@ enum class MissionType : int32_t {
     DefendControlPoint,
     DestroyGroundTarget
 };
-ENUM_NAMES(MissionType, {MissionType::None, "None"}, {MissionType::DestroyAircraft, "DestroyAircraft"},
-           {MissionType::ConquerControlPoint, "ConquerControlPoint"}, {MissionType::Flee, "Flee"},
-           {MissionType::DefendControlPoint, "DefendControlPoint"},
-           {MissionType::DestroyGroundTarget, "DestroyGroundTarget"})
+ENUM_NAMES(MissionType)
 
 struct ConditionConfig {
     struct Operand { // another condition
@@ -91,7 +88,8 @@ using TeamPlan = TitleSettings<StrategyTreeConfig>; // found by its key: GamePla
 struct PTD_DogfightTeamPlan final : TeamPlan {
     static constexpr const char* c_Key = "DogfightTeamPlan";
 };
-struct PTD_KothTeamPlan final : TeamPlan { // for aces, too
+// The plan for control points, for aces too.
+struct PTD_KothTeamPlan final : TeamPlan {
     static constexpr const char* c_Key = "KothTeamPlan";
 };
 struct PTD_AnnihilationTeamPlan final : TeamPlan {

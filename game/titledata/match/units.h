@@ -1,5 +1,5 @@
-// What stands on land and at sea, in three documents: the kinds of unit, the formations they stand in, and the groups that
-// say which unit stands where.
+// These three documents describe what stands on land and at sea: the kinds of unit, the formations in which they stand,
+// and the groups that say which unit stands where.
 #pragma once
 
 #include "engine/math/vector.h"

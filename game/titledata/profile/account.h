@@ -1,4 +1,4 @@
-// What the game asks or does about the player's account besides the game itself.
+// These settings are about what the game asks or does about the player's account besides the game itself.
 #pragma once
 
 #include "game/titledata/entry.h"
@@ -17,7 +17,8 @@ struct PTD_LinkAccountRequestConfig final : TitleSettings<LinkAccountRequestConf
     static constexpr const char* c_Key = "LinkAccountRequestConfig";
 };
 
-struct KvVexConfig { // the publisher's own services
+// The switch of the line to the publisher's own services.
+struct KvVexConfig {
     bool bConnect = false;
     void Visit(Fields& v);
 };

@@ -5,43 +5,27 @@
 
 namespace game {
 
-// clang-format off
-#define DAILY_TASK_TYPES(X) \
-    X(None) \
-    X(DESTR_TARGETS) \
-    X(DESTR_AIRCRAFTS) \
-    X(MAKE_DMGS) \
-    X(USE_BOMBS) \
-    X(USE_ROCKETS) \
-    X(USE_TORPEDOS) \
-    X(PLAY_MATCH) \
-    X(PLAY_GM_DEFAULT) \
-    X(WIN_MATCH) \
-    X(WIN_GM_DEFAULT) \
-    X(WIN_TOP_1) \
-    X(WIN_TOP_2) \
-    X(WIN_TOP_3) \
-    X(UPGR_AIRCRAFTS) \
-    X(BUY_EQUIP)
-// clang-format on
 enum class DailyTaskType : int32_t {
-#define X(name) name,
-    DAILY_TASK_TYPES(X)
-#undef X
+    None,
+    DESTR_TARGETS,
+    DESTR_AIRCRAFTS,
+    MAKE_DMGS,
+    USE_BOMBS,
+    USE_ROCKETS,
+    USE_TORPEDOS,
+    PLAY_MATCH,
+    PLAY_GM_DEFAULT,
+    WIN_MATCH,
+    WIN_GM_DEFAULT,
+    WIN_TOP_1,
+    WIN_TOP_2,
+    WIN_TOP_3,
+    UPGR_AIRCRAFTS,
+    BUY_EQUIP,
 };
-inline std::span<const EnumName> EnumNames(DailyTaskType) {
-    static constexpr EnumName names[] = {
-#define X(name) {DailyTaskType::name, #name},
-        DAILY_TASK_TYPES(X)
-#undef X
-    };
-    return names;
-}
+ENUM_NAMES(DailyTaskType)
 enum class DailyTaskConstraint : int32_t { none, light_fighter, bomber, multirole, attacker, fighter };
-ENUM_NAMES(DailyTaskConstraint, {DailyTaskConstraint::none, "none"},
-           {DailyTaskConstraint::light_fighter, "light_fighter"}, {DailyTaskConstraint::bomber, "bomber"},
-           {DailyTaskConstraint::multirole, "multirole"}, {DailyTaskConstraint::attacker, "attacker"},
-           {DailyTaskConstraint::fighter, "fighter"})
+ENUM_NAMES(DailyTaskConstraint)
 
 struct PTD_DailyTask {
     struct Between {

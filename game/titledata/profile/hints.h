@@ -1,4 +1,5 @@
-// What the player reads while a match loads: hints, and which of them are for players of which level.
+// These documents have what the player reads while a match loads: hints, and which of them are for players of which
+// level.
 #pragma once
 
 #include "game/titledata/entry.h"

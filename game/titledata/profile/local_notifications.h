@@ -1,4 +1,4 @@
-// Of what the game reminds a player who has another window in front, or has left.
+// This document says of what the game reminds a player who has another window in front, or has left.
 #pragma once
 
 #include "game/titledata/entry.h"

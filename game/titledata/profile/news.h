@@ -1,4 +1,4 @@
-// What is new: in the game, by the calendar, and at a host.
+// These documents tell what is new: in the game, by the calendar, and at a host.
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -6,7 +6,8 @@
 
 namespace game {
 
-struct NewsTexts { // of a host, who cannot add texts to the game
+// The words of a host's news, since he cannot add texts to the game.
+struct NewsTexts {
     std::string language, title, preview, text;
     void Visit(Fields& v);
 };

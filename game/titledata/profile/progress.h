@@ -1,4 +1,4 @@
-// How a player gets on: levels, what each feature asks for, avatars to choose.
+// These documents say how a player gets on: levels, what each feature asks for, avatars to choose.
 #pragma once
 
 #include "game/records/feature_conditions.h"

@@ -1,4 +1,4 @@
-// When a player is asked whether he likes the game, and how he is thanked for his answer.
+// This document says when a player is asked whether he likes the game, and how he is thanked for his answer.
 #pragma once
 
 #include "game/records/reward.h"

@@ -1,4 +1,5 @@
-// What squadrons are allowed, what they can look like, and the chest that their people fill together.
+// These documents say what squadrons are allowed, what they can look like, and what is in the chest that their people
+// fill together.
 #pragma once
 
 #include "game/records/player_task.h"
@@ -22,7 +23,8 @@ struct PTD_SquadronsConfig final : TitleSettings<SquadronsConfig> {
     static constexpr const char* c_Key = "SquadronsConfig";
 };
 
-struct PTD_SquadronsCountry { // one that a squadron can say it is from
+// A country that a squadron can say it is from.
+struct PTD_SquadronsCountry {
     std::string code;
     std::string GetIdentifier() const { return code; }
     void Visit(Fields& v);

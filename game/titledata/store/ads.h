@@ -68,8 +68,7 @@ struct PTD_AdPlacements final : TitleList<PTD_AdPlacement> {
 // What a film adds to the rewards of a match.
 struct PTD_AdsBattleRewardsEntry {
     enum class Property : int32_t { None, VCS, VCP, EXP };
-    ENUM_NAMES_FRIEND(Property, {Property::None, "None"}, {Property::VCS, "VCS"}, {Property::VCP, "VCP"},
-                      {Property::EXP, "EXP"})
+    ENUM_NAMES_FRIEND(Property)
     Property property = Property::None;
     int32_t percent = 0;
     std::string GetIdentifier() const { return NameOf(property); }

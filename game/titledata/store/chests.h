@@ -34,7 +34,8 @@ struct PTD_Chests final : TitleList<PTD_Chest> {
     Record GetChestById(const std::string& i_Id) const { return GetEntryById(i_Id); }
 };
 
-struct PTD_ChestsContent { // the lists belong together, line by line, and are equally long
+// What is in a chest. Its lists belong together, line by line, and are equally long.
+struct PTD_ChestsContent {
     std::string id;
     int32_t minTier = 0;
     std::vector<std::string> rewardTypes, rewardIds;

@@ -1,4 +1,5 @@
-// What else can be had: packs of consumables, currencies of their own, and how random cards and blueprints are drawn.
+// These documents describe what else can be had: packs of consumables, currencies of their own, and how random cards
+// and blueprints are drawn.
 #pragma once
 
 #include "engine/text/enum.h"
@@ -7,7 +8,8 @@
 
 namespace game {
 
-struct PTD_ConsumablesStoreEntry { // a pack
+// A pack of consumables.
+struct PTD_ConsumablesStoreEntry {
     std::string id;
     bool bVisible = false;
     bool bAvailableWithAds = false; // is read, and moves nothing
@@ -28,8 +30,7 @@ struct PTD_CustomCurrencies final : TitleList<PTD_CustomCurrency> {
 };
 
 enum class DropMode : int32_t { None, Random, AircraftPack, HighestTier, Premium };
-ENUM_NAMES(DropMode, {DropMode::None, "None"}, {DropMode::Random, "Random"}, {DropMode::AircraftPack, "AircraftPack"},
-           {DropMode::HighestTier, "HighestTier"}, {DropMode::Premium, "Premium"})
+ENUM_NAMES(DropMode)
 struct Drop {
     std::string id, translationKey, aircraftPackId;
     DropMode mode = DropMode::None;
@@ -40,7 +41,8 @@ struct PTD_Drops final : TitleList<Drop> {
     static constexpr const char* c_Key = "Drops";
 };
 
-struct AircraftPack { // for drops of the mode AircraftPack
+// The aircraft that a drop of the mode AircraftPack chooses from.
+struct AircraftPack {
     std::string id;
     std::vector<std::string> aircraftIds;
     void Parse(const Json& i_Json);

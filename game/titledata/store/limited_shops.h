@@ -1,4 +1,5 @@
-// What fame and salvage coins buy. Each good can be had so often a week, and some only in their season.
+// These documents say what fame and salvage coins buy. Each good can be had so often a week, and some only in their
+// season.
 #pragma once
 
 #include "game/records/ranges.h"
@@ -27,7 +28,8 @@ struct PTD_FameShop final : TitleList<LimitedShopEntry> {
     static constexpr const char* c_Key = "FameShop";
 };
 
-struct PTD_SalvageCoinsShopEntry : LimitedShopEntry { // sold at all times; without tiers to beginners only
+// A good for salvage coins. It is sold at all times; without tiers to beginners only.
+struct PTD_SalvageCoinsShopEntry : LimitedShopEntry {
     void Parse(const Json& i_Json);
 };
 struct PTD_SalvageCoinsShop final : TitleList<PTD_SalvageCoinsShopEntry> {

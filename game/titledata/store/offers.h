@@ -1,4 +1,4 @@
-// What offers cost, by the price tag that they carry, and how often the game asks for new ones.
+// These documents say what offers cost, by the price tag that they carry, and how often the game asks for new ones.
 #pragma once
 
 #include "game/titledata/entry.h"

@@ -1,4 +1,4 @@
-// What one gets for one's place in a ranking: tables that seasons name.
+// These documents say what one gets for one's place in a ranking: tables that seasons name.
 #pragma once
 
 #include "game/records/ranges.h"

@@ -1,4 +1,4 @@
-// What the platform's store sells: how a pack of gold looks, and what a bought product brings.
+// These documents describe what the platform's store sells: how a pack of gold looks, and what a bought product brings.
 #pragma once
 
 #include "game/records/reward.h"
@@ -17,8 +17,7 @@ struct PTD_GoldShop final : TitleList<PTD_GoldShopEntry> {
 
 struct PTD_InAppPurchase {
     enum class RewardType : int32_t { None, Currency, VIP, RewardSet, Offer };
-    ENUM_NAMES_FRIEND(RewardType, {RewardType::None, "None"}, {RewardType::Currency, "Currency"},
-                      {RewardType::VIP, "VIP"}, {RewardType::RewardSet, "RewardSet"}, {RewardType::Offer, "Offer"})
+    ENUM_NAMES_FRIEND(RewardType)
     std::string productId, analyticsContext, rewardVipId, rewardSetId;
     RewardType rewardType = RewardType::None;
     const std::string& GetIdentifier() const { return productId; }

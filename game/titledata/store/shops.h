@@ -1,4 +1,4 @@
-// What the market sells: packs of silver, and chests that are opened at once.
+// These documents describe what the market sells: packs of silver, and chests that are opened at once.
 #pragma once
 
 #include "game/records/reward.h"

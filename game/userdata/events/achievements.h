@@ -1,4 +1,4 @@
-// How far the player is with the long goals, and how many of their steps he has claimed.
+// This document says how far the player is with the long goals, and how many of their steps he has claimed.
 #pragma once
 
 #include "game/userdata/entry.h"

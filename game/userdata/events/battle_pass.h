@@ -1,4 +1,4 @@
-// How far the player is with the pass that runs for him, and the tasks that were dealt to him.
+// This document says how far the player is with the pass that runs for him, and which tasks were dealt to him.
 #pragma once
 
 #include "game/records/player_task.h"
@@ -7,8 +7,7 @@
 namespace game {
 
 enum class BattlePassPremiumType : int32_t { None, Default, Extended };
-ENUM_NAMES(BattlePassPremiumType, {BattlePassPremiumType::None, "None"}, {BattlePassPremiumType::Default, "Default"},
-           {BattlePassPremiumType::Extended, "Extended"})
+ENUM_NAMES(BattlePassPremiumType)
 
 struct BattlePass {
     struct ClaimedReward {

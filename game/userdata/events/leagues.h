@@ -44,7 +44,8 @@ struct PUD_LeaguesSeasons final : UserList<PUD_LeaguesSeason> {
     static constexpr const char* c_Key = "LeagueSeasons";
 };
 
-struct PUD_TrophiesRewards final : UserList<PUD_ClaimedReward> { // what comes once for ever
+// The rewards of the road that come once for ever.
+struct PUD_TrophiesRewards final : UserList<PUD_ClaimedReward> {
     static constexpr const char* c_Key = "AccountTrophiesRewards";
 };
 

@@ -1,6 +1,6 @@
-// How far the player is with events: one record for each in which he takes part, and for a while after its end. What an event asks
-// and brings is title data (game/titledata/events/milestone_event.h); both find each other by the ids of stages, tasks and
-// milestones.
+// This document says how far the player is with events: one record for each in which he takes part, and for a while
+// after its end. What an event asks and brings is title data (game/titledata/events/milestone_event.h); both find each
+// other by the ids of stages, tasks and milestones.
 //
 //   if (const auto record = GamePlayFab::Get<PUD_MilestoneEvents>()->GetById("ships_12")) Show(record->currentPoints);
 #pragma once
@@ -14,8 +14,7 @@
 namespace game {
 
 enum class MilestoneEventType : int32_t { None, Normal, Rarizo, SquadronWar };
-ENUM_NAMES(MilestoneEventType, {MilestoneEventType::None, "None"}, {MilestoneEventType::Normal, "Normal"},
-           {MilestoneEventType::Rarizo, "Rarizo"}, {MilestoneEventType::SquadronWar, "SquadronWar"})
+ENUM_NAMES(MilestoneEventType)
 
 // The player's side of a war between two squadrons; of any other event it is empty.
 struct SquadronWarProgress {

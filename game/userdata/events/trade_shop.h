@@ -1,4 +1,4 @@
-// How far the player has come in each trade shop.
+// This document says how far the player has come in each trade shop.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,4 +1,4 @@
-// How far the player has come at each wheel of fortune.
+// This document says how far the player has come at each wheel of fortune.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,11 +1,13 @@
-// What the player has of each aircraft: the items in its depot, those that are mounted, skins, figures, traits, masteries.
+// These documents have what the player owns of each aircraft: the items in its depot, those that are mounted, skins,
+// figures, traits, masteries.
 #pragma once
 
 #include "game/userdata/entry.h"
 
 namespace game {
 
-struct OwnedItem { // an engine, a fuselage, an armor; level 0 is none
+// An engine, a fuselage or an armor of the player. Level 0 is none.
+struct OwnedItem {
     std::string id;
     int32_t level = 0;
     bool IsValid() const { return !id.empty() && level > 0; }
@@ -13,7 +15,8 @@ struct OwnedItem { // an engine, a fuselage, an armor; level 0 is none
     void Visit(Fields& v);
     bool operator==(const OwnedItem&) const = default;
 };
-struct OwnedSocketItem { // a gun, a bomb, a rocket, in the socket that it belongs to
+// A gun, a bomb or a rocket of the player, in the socket that it belongs to.
+struct OwnedSocketItem {
     std::string id, socket;
     int32_t level = 0;
     bool IsValid() const { return !id.empty() && !socket.empty() && level > 0; }
@@ -59,11 +62,13 @@ private:
     static std::string_view SocketOf(const OwnedItem&) { return {}; }
     static std::string_view SocketOf(const OwnedSocketItem& i_Item) { return i_Item.socket; }
 };
-struct PUD_AircraftDepot final : UserRecord<AircraftDepot> { // one for each aircraft, its id before the suffix
+// What lies in the depot of one aircraft. Its key is the aircraft's id with a suffix.
+struct PUD_AircraftDepot final : UserRecord<AircraftDepot> {
     static constexpr const char* DATA_SUFFIX_DEPOT = "_Depot";
 };
 
-struct AircraftEquip { // also another player's, in a match
+// What is mounted on an aircraft, in a match also on another player's.
+struct AircraftEquip {
     std::string id;
     PUD_Engine engine;
     PUD_Fuselage fuselage;
@@ -156,7 +161,8 @@ struct PUD_OwnedAircraftInfo {
     void Visit(Fields& v);
     bool operator==(const PUD_OwnedAircraftInfo&) const = default;
 };
-struct PUD_OwnedAircraftsInfo final : UserList<PUD_OwnedAircraftInfo> { // the newest last
+// The aircraft that the player owns, the newest last.
+struct PUD_OwnedAircraftsInfo final : UserList<PUD_OwnedAircraftInfo> {
     static constexpr const char* c_Key = "OwnedAircraftsInfo";
 };
 struct PUD_OwnedAircrafts final : UserTexts {

@@ -1,4 +1,5 @@
-// How far the hangar has come: tiers that are open, tiers whose rewards were taken, the power of each aircraft.
+// These documents say how far the hangar has come: tiers that are open, tiers whose rewards were taken, the power of
+// each aircraft.
 #pragma once
 
 #include "game/userdata/entry.h"

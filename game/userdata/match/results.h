@@ -1,4 +1,4 @@
-// What the last matches brought: streaks, figures, trophies, and what each paid.
+// These documents keep what the last matches brought: streaks, figures, trophies, and what each paid.
 #pragma once
 
 #include "game/records/reward.h"
@@ -16,7 +16,8 @@ struct PUD_MatchesSummary final : UserRecord<MatchesSummary> {
     static constexpr const char* c_Key = "MatchesSummary";
 };
 
-struct PUD_FightStatsItem { // one match
+// The figures of one match.
+struct PUD_FightStatsItem {
     float damageCaused = 0;
     int32_t kills = 0, groundTargets = 0;
     bool bIsVictory = false;
@@ -24,7 +25,8 @@ struct PUD_FightStatsItem { // one match
     void Visit(Fields& v);
     bool operator==(const PUD_FightStatsItem&) const = default;
 };
-struct FightStats { // the newest last
+// The figures of the last matches, the newest last.
+struct FightStats {
     static constexpr size_t c_Kept = 100;
     std::vector<PUD_FightStatsItem> items;
     void Add(const std::vector<PUD_FightStatsItem>& i_Newer);
@@ -49,7 +51,8 @@ struct PUD_AircraftTrophies {
     void Visit(Fields& v);
     bool operator==(const PUD_AircraftTrophies&) const = default;
 };
-struct PUD_TrophiesDelta { // what one match changed
+// How one match has changed the player's trophies.
+struct PUD_TrophiesDelta {
     struct AircraftTrophiesDelta {
         std::string aircraftId;
         int32_t deltaValue = 0, bonusValue = 0;
@@ -75,7 +78,8 @@ struct PUD_Trophies final : UserRecord<Trophies> {
     static constexpr const char* c_Key = "Trophies";
 };
 
-struct PUD_Redeem {                                // what a match paid
+// What one match has paid.
+struct PUD_Redeem {
     static constexpr int32_t c_ShortestMatch = 45; // s; nobody earns anything in less
     struct ChestReward {
         std::string chestId;
@@ -98,7 +102,8 @@ struct PUD_Redeem {                                // what a match paid
     void Visit(Fields& v);
     bool operator==(const PUD_Redeem&) const = default;
 };
-struct PUD_Redeems final : UserList<PUD_Redeem> { // the newest last
+// What the last matches have paid, the newest last.
+struct PUD_Redeems final : UserList<PUD_Redeem> {
     static constexpr const char* c_Key = "Redeems";
     static constexpr int c_Kept = 100;
     void AddNewest(const PUD_Redeem& i_Redeem); // and forgets the oldest

@@ -1,4 +1,4 @@
-// When the player's next matches are flown at home, although others could be found.
+// These documents say when the player's next matches are flown at home, although others could be found.
 #pragma once
 
 #include "game/userdata/entry.h"
@@ -6,9 +6,10 @@
 namespace game {
 
 enum class SafeMatchState : int32_t { Disabled, Enabled };
-ENUM_NAMES(SafeMatchState, {SafeMatchState::Disabled, "Disabled"}, {SafeMatchState::Enabled, "Enabled"})
+ENUM_NAMES(SafeMatchState)
 
-struct SafeMatch { // after many defeats in a row, until he wins again
+// Notes who has lost many times in a row, until he wins again.
+struct SafeMatch {
     SafeMatchState state = SafeMatchState::Disabled;
     void Visit(Fields& v);
     bool operator==(const SafeMatch&) const = default;
@@ -17,8 +18,9 @@ struct PUD_SafeMatch final : UserRecord<SafeMatch> {
     static constexpr const char* c_Key = "SafeMatch";
 };
 
-struct ForcedOfflineBattles { // he let others wait in vain
-    int32_t counter = 0;      // of matches still to be flown
+// Notes who has let others wait in vain.
+struct ForcedOfflineBattles {
+    int32_t counter = 0; // of matches still to be flown
     void Visit(Fields& v);
     bool operator==(const ForcedOfflineBattles&) const = default;
 };

@@ -1,4 +1,4 @@
-// What the backend keeps about the account itself.
+// These documents are what the backend keeps about the account itself.
 #pragma once
 
 #include "engine/text/date_time.h"
@@ -6,7 +6,8 @@
 
 namespace game {
 
-struct PlayerDeletion { // the player wants his account gone; until its end he may think again
+// The player wants his account gone. Until its end he may think again.
+struct PlayerDeletion {
     DateTime startDeletion, endDeletion;
     bool IsDeletionRequested() const { return endDeletion.unixSeconds() > 0; }
     void Visit(Fields& v);
@@ -16,7 +17,8 @@ struct PUD_PlayerDeletion final : UserRecord<PlayerDeletion> {
     static constexpr const char* c_Key = "PlayerDeletion";
 };
 
-struct PUD_AbPatchCampaign { // title data is different for those who take part
+// The experiment in which the player takes part: his title data are different.
+struct PUD_AbPatchCampaign {
     std::string id;
     bool IsKept() const { return !id.empty(); }
     void Visit(Fields& v);
@@ -26,7 +28,8 @@ struct PUD_AbPatchCampaigns final : UserList<PUD_AbPatchCampaign> {
     static constexpr const char* c_Key = "ABPatchCampaigns";
 };
 
-struct LinkPresents { // a link brings one to each player
+// Whether a link has brought the player his present. There is one for each player, whatever links he finds.
+struct LinkPresents {
     bool bRewarded = false;
     void Visit(Fields& v);
     bool operator==(const LinkPresents&) const = default;
@@ -35,8 +38,9 @@ struct PUD_DeepLinks final : UserRecord<LinkPresents> {
     static constexpr const char* c_Key = "DeepLinks";
 };
 
-struct PlayerClientSettings { // of this player's game, from the backend
-    struct Smartlook {        // to see how he plays
+// Settings of this player's game, from the backend.
+struct PlayerClientSettings {
+    struct Smartlook { // to see how he plays
         bool bRecordUser = false;
         int32_t fps = 0;
         void Visit(Fields& v);

@@ -5,8 +5,9 @@
 
 namespace game {
 
-struct PUD_FeatureFlags { // the player's own switch
-    std::string id;       // the feature's name
+// The player's own switch of a feature.
+struct PUD_FeatureFlags {
+    std::string id; // the feature's name
     bool bEnabled = false;
     void Visit(Fields& v);
     bool operator==(const PUD_FeatureFlags&) const = default;

@@ -10,8 +10,7 @@ namespace game {
 
 struct InboxMessage {
     enum class Type : int32_t { None, HelpshiftResolution, SquadronPromotion, Reward };
-    ENUM_NAMES_FRIEND(Type, {Type::None, "None"}, {Type::HelpshiftResolution, "HelpshiftResolution"},
-                      {Type::SquadronPromotion, "SquadronPromotion"}, {Type::Reward, "Reward"})
+    ENUM_NAMES_FRIEND(Type)
     std::string id;
     Type type = Type::None;
     DateTime date;

@@ -1,4 +1,4 @@
-// What others see of the player: whether the profile is shown to them, and the avatar.
+// These documents have what others see of the player: whether the profile is shown to them, and the avatar.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,4 +1,4 @@
-// Whether the player was thanked for saying how he likes the game.
+// This document says whether the player was thanked for saying how he likes the game.
 #pragma once
 
 #include "game/records/reward.h"

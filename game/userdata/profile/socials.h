@@ -1,4 +1,4 @@
-// For which of the pages elsewhere the player has had his rewards.
+// This document says for which of the pages elsewhere the player has had his rewards.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,4 +1,5 @@
-// To which squadron the player belongs, in which of its seasons he has taken part, and whether he may talk to who runs the host.
+// These documents say to which squadron the player belongs, in which of its seasons he has taken part, and whether he
+// may talk to who runs the host.
 #pragma once
 
 #include "game/records/reward.h"
@@ -7,7 +8,8 @@
 
 namespace game {
 
-struct CurrentSquadron { // the backend computes it with each answer
+// The player's membership. The backend computes it with each answer.
+struct CurrentSquadron {
     int32_t squadronId = SquadronId::invalidId;
     std::string currentDivisionId;
     bool IsValid() const { return SquadronId::IsValid(squadronId); }
@@ -21,8 +23,7 @@ struct PUD_CurrentSquadron final : UserRecord<CurrentSquadron> {
 struct PUD_SquadronWarSeason {
     struct End { // what it brought: shown once, perhaps by the next start of the game
         enum class Movement : int32_t { None, Stay, Promote, Demote };
-        ENUM_NAMES_FRIEND(Movement, {Movement::None, "None"}, {Movement::Stay, "Stay"}, {Movement::Promote, "Promote"},
-                          {Movement::Demote, "Demote"})
+        ENUM_NAMES_FRIEND(Movement)
         Movement movement = Movement::None;
         std::string previousDivisionId, currentDivisionId;
         int32_t squadronPlace = 0;
@@ -43,8 +44,7 @@ struct PUD_SquadronWarSeasons final : UserList<PUD_SquadronWarSeason> {
 };
 
 enum class VipChatStatus : int32_t { Disabled, Requested, Accepted };
-ENUM_NAMES(VipChatStatus, {VipChatStatus::Disabled, "Disabled"}, {VipChatStatus::Requested, "Requested"},
-           {VipChatStatus::Accepted, "Accepted"})
+ENUM_NAMES(VipChatStatus)
 struct VipChatAccess {
     VipChatStatus status = VipChatStatus::Disabled;
     int64_t lastAnswer = 0; // of the host, in milliseconds since 1970

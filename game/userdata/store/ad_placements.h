@@ -1,4 +1,4 @@
-// How many films the player has watched, for each limit. The backend counts them.
+// This document says how many films the player has watched, for each limit. The backend counts them.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,4 +1,5 @@
-// What the player holds besides silver and gold: tokens, cards and blueprints of aircraft, vouchers, consumables.
+// These documents have what the player holds besides silver and gold: tokens, cards and blueprints of aircraft,
+// vouchers, consumables.
 #pragma once
 
 #include "game/records/consumables.h"

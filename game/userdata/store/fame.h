@@ -1,4 +1,4 @@
-// What seasons leave behind: a currency of its own.
+// Fame is what seasons leave behind: a currency of its own.
 #pragma once
 
 #include "game/userdata/entry.h"

@@ -1,4 +1,4 @@
-// What the player has bought where goods are limited, and when he can buy them again.
+// These documents say what the player has bought where goods are limited, and when he can buy them again.
 #pragma once
 
 #include "engine/text/date_time.h"

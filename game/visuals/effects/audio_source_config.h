@@ -1,4 +1,4 @@
-// How a source sounds, stored with what makes it: sources themselves are made at run time.
+// This record says how a source sounds, stored with what makes it: sources themselves are made at run time.
 #pragma once
 
 #include "engine/audio/audio_source.h"

@@ -37,7 +37,8 @@ private:
     Quaternion m_LocalRotation;
 };
 
-class ZoEffectAutoRecycle : public Component { // for effects whose player does not keep them
+// Gives an effect back by itself, for those whose player does not keep them.
+class ZoEffectAutoRecycle : public Component {
 protected:
     void OnCreated() override;
     void OnUpdate() override;
@@ -65,7 +66,8 @@ T* PlayEffect(T* i_Template, Transform* i_Anchor = nullptr) {
 void RecycleEffect(ZoEffect* i_Effect);
 } // namespace ZoEffectFunctionLibrary
 
-class EffectPool : public ZoObjectPoolController { // the pools of a match, from its list
+// Keeps the effects of a match, which its list names.
+class EffectPool : public ZoObjectPoolController {
 public:
     void Visit(Fields& v) override;
     void LoadAll();

@@ -13,8 +13,7 @@
 namespace game {
 
 enum class FinishType : int32_t { AllParticlesDie, EmissionIsStopped };
-ENUM_NAMES(FinishType, {FinishType::AllParticlesDie, "AllParticlesDie"},
-           {FinishType::EmissionIsStopped, "EmissionIsStopped"})
+ENUM_NAMES(FinishType)
 
 // With the particle system on the same object, and those below it. It has ended when nothing is left to see or to hear.
 class EffectParticles : public ZoEffect {
@@ -86,7 +85,8 @@ private:
     Ref<AudioSource> m_AudioSource;
 };
 
-class AutoDestructShuriken : public Component { // for plain particles that are no effect
+// Ends plain particles that are no effect.
+class AutoDestructShuriken : public Component {
 public:
     void Visit(Fields& v) override { v("onlyDeactivate", OnlyDeactivate); }
 

@@ -1,5 +1,5 @@
-// What a ship draws behind her: foam at her hull, and two arms that run apart. It is as strong as she is fast, and tells from the air
-// which ship moves, and where to.
+// The wake is what a ship draws behind her: foam at her hull, and two arms that run apart. It is as strong as she is
+// fast, and tells from the air which ship moves, and where to.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -31,7 +31,8 @@ private:
     Event<const Features&> m_OnSelectedUnlockedEvent, m_OnSelectedLockedEvent;
 };
 
-class UIElement_FeatureToggleTrigger : public Component { // such a button turns the toggle of this object over
+// A feature's button that turns the toggle of its object over.
+class UIElement_FeatureToggleTrigger : public Component {
 public:
     void Visit(Fields& v) override;
 
@@ -44,7 +45,8 @@ private:
     Listening m_WhileEnabled;
 };
 
-class UIElement_FeatureTooltip : public Component { // why the button leads nowhere yet
+// Says why the button leads nowhere yet.
+class UIElement_FeatureTooltip : public Component {
 public:
     void Visit(Fields& v) override;
 

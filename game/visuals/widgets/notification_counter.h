@@ -36,7 +36,8 @@ private:
     std::string m_ElementId;
 };
 
-class UIElement_NotificationGroup : public Component { // of all marks below it; one that is not there is ignored
+// Speaks for all marks below it. One that is not there is ignored.
+class UIElement_NotificationGroup : public Component {
 public:
     void SetCounterById(const std::string& i_Id, int i_Counter);
     void SetNewItemsById(const std::string& i_Id, int i_NewItems);

@@ -27,7 +27,8 @@ private:
     float m_ElapsedTime = 0, m_AnimationTime = 0;
 };
 
-class DynamicBuildCodeNGUILabel : public Component { // what players read out when they report an error
+// Shows the version, which players read out when they report an error.
+class DynamicBuildCodeNGUILabel : public Component {
 protected:
     void OnEnabled() override;
 };

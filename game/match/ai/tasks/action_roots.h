@@ -1,5 +1,6 @@
-// Where a bot's tree follows its team: the selector runs the one root that carries out the action ordered now, and changes
-// roots as soon as the order changes, in the middle of whatever is going on. Below a root stands what it takes.
+// At these roots a bot's tree follows its team: the selector runs the one root that carries out the action ordered now,
+// and changes roots as soon as the order changes, in the middle of whatever is going on. Below a root stands what it
+// takes.
 //
 //   <object name="Orders"><ActionRootSelector selectedAction="SelectedAction"/>
 //     <object name="Attack"><AttackRoot/> ... </object>
@@ -24,7 +25,8 @@ public:
 };
 class AttackRoot final : public ActionRootOf<AircraftAction::Attack> {};
 class AssaultRoot final : public ActionRootOf<AircraftAction::Assault> {};
-class GroundAttackRoot final : public ActionRootOf<AircraftAction::Assault> {}; // of level bombers
+// The root for attacks of level bombers.
+class GroundAttackRoot final : public ActionRootOf<AircraftAction::Assault> {};
 class PatrolRoot final : public ActionRootOf<AircraftAction::Patrol> {};
 class MoveRoot final : public ActionRootOf<AircraftAction::Move> {};
 class DefendRoot final : public ActionRootOf<AircraftAction::Defend> {};

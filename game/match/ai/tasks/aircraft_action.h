@@ -1,4 +1,4 @@
-// What a team's mind can order a bot to do, and the names under which its tree knows the orders.
+// These are the orders that a team's mind can give a bot, and the names under which its tree knows them.
 #pragma once
 
 #include "engine/text/enum.h"
@@ -7,9 +7,7 @@
 namespace game {
 
 enum class AircraftAction : int32_t { None, Evade, Attack, Assault, Patrol, Move, Defend };
-ENUM_NAMES(AircraftAction, {AircraftAction::None, "None"}, {AircraftAction::Evade, "Evade"},
-           {AircraftAction::Attack, "Attack"}, {AircraftAction::Assault, "Assault"}, {AircraftAction::Patrol, "Patrol"},
-           {AircraftAction::Move, "Move"}, {AircraftAction::Defend, "Defend"})
+ENUM_NAMES(AircraftAction)
 
 namespace AiVariable {
 inline constexpr const char* SelectedAction = "SelectedAction"; // int: an AircraftAction

@@ -1,5 +1,5 @@
-// What level and diving attacks on a unit have in common: how much damage it takes, how much of that is on its way, and which
-// armament comes next. Whoever has launched enough goes on flying, and keeps the rest.
+// Level and diving attacks on a unit share these functions: how much damage it takes, how much of that is on its way,
+// and which armament comes next. Whoever has launched enough goes on flying, and keeps the rest.
 #pragma once
 
 #include "game/match/ai/ground_attack_utils.h"

@@ -1,3 +1,4 @@
+// The questions that a bot's tree asks about the world around its aircraft.
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/ground_attack_utils.h"

@@ -1,3 +1,4 @@
+// The tasks of flying somewhere: to a point, around it, on patrol, and back to the battle.
 #include "engine/math/smoothing.h"
 #include "engine/random/random.h"
 #include "game/match/ai/aircraft_ai_utils.h"

@@ -1,4 +1,5 @@
-// How much of its skill a bot shows against somebody: against people another share than against other bots.
+// These functions say how much of its skill a bot shows against somebody: against people another share than against
+// other bots.
 #pragma once
 
 #include "game/common/namespace.h"

@@ -11,7 +11,8 @@
 
 namespace game {
 
-class AircraftLocalReplica : public Component, public IZoPhysicsObject { // on the copy
+// Flies the copy, on whose object it stands.
+class AircraftLocalReplica : public Component, public IZoPhysicsObject {
 public:
     float interval = 0.1f, delay = 0.1f; // s between two samples, and until one arrives
     bool bSmoothReconciliation = false;  // steers to where it should be instead of jumping there
@@ -57,7 +58,8 @@ private:
     Reconciliation m_Reconciliation;
 };
 
-class AircraftGhostManager : public Component, public IZoPhysicsObject { // lets the ghost go anew, now and then
+// Lets the ghost go anew, now and then.
+class AircraftGhostManager : public Component, public IZoPhysicsObject {
 public:
     void Follow(AircraftPhysics* i_Aircraft, Body* i_Ghost) {
         m_AircraftPhysics = i_Aircraft;

@@ -31,7 +31,8 @@ struct EntityDamagedEventParams;
 struct EntityHealthDamageSource;
 struct EntityStateUpdatedEventParams;
 
-struct ArmamentLaunch {  // the same for all peers
+// What is said of one launch, the same for all peers.
+struct ArmamentLaunch {
     int instanceId = 0;  // of what is launched
     float timestamp = 0; // server time
     Vector3 position;

@@ -13,7 +13,8 @@ struct PTD_BombMatch;
 struct PTD_FlakMatch;
 struct PTD_RocketMatch;
 
-struct ArmamentFlakCustomData final : NetworkRecordOf<ArmamentFlakCustomData> { // travels with the launch
+// What travels with the launch of a flak shell.
+struct ArmamentFlakCustomData final : NetworkRecordOf<ArmamentFlakCustomData> {
     static constexpr const char* c_TypeName = "Game.ArmamentFlakCustomData";
     Vector3 targetPosition; // where the shell is to burst
     ArmamentFlakCustomData() = default;
@@ -84,7 +85,8 @@ private:
     std::shared_ptr<const PTD_RocketMatch> m_TdRocketMatch;
 };
 
-class ArmamentFlak : public Armament { // is launched with an ArmamentFlakCustomData, else it only loses a round
+// A flak cannon. It is launched with an ArmamentFlakCustomData, else it only loses a round.
+class ArmamentFlak : public Armament {
 public:
     Type armamentType() const override { return Type::Flak; }
     int armamentCount() const override;

@@ -1,4 +1,4 @@
-// Where armaments hang: a socket with a launcher for each kind, of which the one that is wanted is switched on.
+// Armaments hang in these sockets: each has a launcher for every kind, of which the one that is wanted is switched on.
 #pragma once
 
 #include "game/match/combat/guns/sockets.h"

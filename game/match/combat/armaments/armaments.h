@@ -23,7 +23,8 @@ namespace game {
 class NetworkObject;
 struct NetworkObjectEvent;
 
-struct ArmamentActions {                // what is wished of one armament
+// What is wished of one armament.
+struct ArmamentActions {
     float horizontal = 0, vertical = 0; // -1..1: right, up
     bool bLaunch = false;
     Boxed customData;

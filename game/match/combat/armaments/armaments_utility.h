@@ -1,4 +1,4 @@
-// Where bombs come down, and whose they are.
+// These functions say where bombs come down, and whose they are.
 #pragma once
 
 #include "engine/math/vector.h"

@@ -1,5 +1,6 @@
-// What an armament has launched. All peers fly their own copy; only the deciding side says that one goes off, and where, and
-// then it does so for everybody. Until that word comes, a copy that has touched something waits unseen.
+// A projectile is what an armament has launched. All peers fly their own copy; only the deciding side says that one
+// goes off, and where, and then it does so for everybody. Until that word comes, a copy that has touched something
+// waits unseen.
 //
 // Its launcher sets it up, then launches it:
 //
@@ -12,7 +13,8 @@
 
 namespace game {
 
-struct ProjectileLayers { // what it harms, and what stops it
+// What a projectile harms, and what stops it.
+struct ProjectileLayers {
     uint32_t damage = 0, ground = 0, sea = 0, extra = 0;
     uint32_t all() const { return damage | ground | sea | extra; }
     void Visit(Fields& v);
@@ -81,8 +83,8 @@ private:
     Event<Vector3, float, bool> m_OnExploded;
 };
 
-// One that really flies: it moves in the steps of the physics, sweeps what lies on its way, since nothing so small and fast
-// can be left to contacts, and is shown between its last two places.
+// A projectile that really flies: it moves in the steps of the physics, sweeps what lies on its way, since nothing so
+// small and fast can be left to contacts, and is shown between its last two places.
 class FlyingProjectile : public Projectile {
 public:
     Vector3 position() const override { return m_Position; }

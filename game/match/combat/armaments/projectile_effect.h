@@ -1,5 +1,6 @@
-// How a bomb, a rocket or a flak shell looks and sounds: a shot where it leaves, what one hears and what it trails while it
-// flies, and a burst on land, in water or in the air, as large as it reaches. It stands beside the projectile.
+// This component shows a bomb, a rocket or a flak shell, and makes it heard: a shot where it leaves, what one hears and
+// what it trails while it flies, and a burst on land, in water or in the air, as large as it reaches. It stands beside
+// the projectile.
 #pragma once
 
 #include "engine/render/particles.h"

@@ -1,6 +1,6 @@
-// What something that goes off costs whom. Bombs, rockets and flak differ in their figures only: full damage near the
-// point, none from the outer radius on, and less and less between the two. Distances count to where an entity stands, not
-// to its hull.
+// A blast computes whom something that goes off strikes, and what that costs him. Bombs, rockets and flak differ in
+// their figures only: full damage near the point, none from the outer radius on, and less and less between the two.
+// Distances count to where an entity stands, not to its hull.
 #pragma once
 
 #include "game/match/combat/armaments/armament.h"

@@ -1,5 +1,5 @@
-// What a hit is: who dealt it, which parts it struck, and the health that it met. These records travel with every damage, so
-// that all peers compute the same from it.
+// These records describe a hit: who dealt it, which parts it struck, and the health that it met. These records travel
+// with every damage, so that all peers compute the same from it.
 //
 //   EntityHealthDamage damage = EntityHealthUtils::BuildDamage("wing_left", 30, DamageType::Bullet, point, normal);
 //   health->AddDamage(EntityHealthDamageSource::Of(aircraft), damage);

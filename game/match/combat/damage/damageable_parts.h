@@ -1,5 +1,5 @@
-// What damage looks like. Each health part can have a chain of levels, from whole to torn, of which one shows; effects hang
-// on a part or on a level. All of it only listens to the health and runs on every peer.
+// These components show damage. Each health part can have a chain of levels, from whole to torn, of which one shows;
+// effects hang on a part or on a level. All of it only listens to the health and runs on every peer.
 //
 //   <DamageableParts><parts><item id="engine" part="Engine"/></parts></DamageableParts>
 //   <object name="Engine"><DamageablePart percentages="0.35, 1"><levels><item>Whole</item><item>Burning</item></levels></DamageablePart>
@@ -22,7 +22,8 @@ struct PartLevelStateUpdatedEventParams {
     float partHealth = 0, partHealthPercentage = 0, partLevelHealthPercentage = 0;
 };
 
-class DamageablePartEffect : public Component { // on the part's own object
+// An effect of a whole part. It stands on the part's own object.
+class DamageablePartEffect : public Component {
 public:
     virtual void OnStep(float) {}
     virtual void OnPartDamaged(const EntityHealthDamageSource&, const PartDamagedEventParams&) {}
@@ -30,7 +31,8 @@ public:
     virtual void OnPartStateUpdated(const PartStateUpdatedEventParams&) {}
 };
 
-class DamageablePartLevelEffect : public Component { // on or below a level's object
+// An effect of one level of damage. It stands on the level's object, or below it.
+class DamageablePartLevelEffect : public Component {
 public:
     bool isHighlighted() const { return m_Highlighted; }
     virtual void OnInit() {}
@@ -130,7 +132,8 @@ private:
 
 // --- Effects of levels
 
-class DamageablePartLevelEffectHandler : public DamageablePartLevelEffect { // runs on while the damage lasts
+// Lets an effect run on while the damage lasts.
+class DamageablePartLevelEffectHandler : public DamageablePartLevelEffect {
 public:
     void OnActivated(bool i_bPlayEffects) override;
     void OnDeactivated() override;
@@ -152,7 +155,8 @@ private:
     float m_DamageThreshold = 0;
 };
 
-class DamageablePartLevelEffectSpawner : public DamageablePartLevelEffect { // once: what flies off, an explosion
+// Plays an effect once: what flies off, or an explosion.
+class DamageablePartLevelEffectSpawner : public DamageablePartLevelEffect {
 public:
     void OnActivated(bool i_bPlayEffects) override;
     void OnDeactivated() override;
@@ -167,7 +171,8 @@ private:
     float m_DamageThreshold = 0;
 };
 
-class DamageablePartLevelEffectSmoke : public DamageablePartLevelEffect { // smoke that thickens, then fire
+// Shows smoke that thickens, then fire.
+class DamageablePartLevelEffectSmoke : public DamageablePartLevelEffect {
 public:
     void OnDeactivated() override;
     void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override {
@@ -188,7 +193,8 @@ private:
     float m_SmokeThreshold = 0.3f, m_FireThreshold = 0;
 };
 
-class DamageablePartLevelEffectSparks : public DamageablePartLevelEffect { // where bullets strike
+// Shows sparks where bullets strike.
+class DamageablePartLevelEffectSparks : public DamageablePartLevelEffect {
 public:
     void OnInit() override;
     void OnPartDamaged(const EntityHealthDamageSource&, const PartLevelDamagedEventParams& i_Params) override;

@@ -1,4 +1,4 @@
-// What an entity's end looks like, and what becomes of its wreck.
+// These components show an entity's end, and take its wreck away.
 #pragma once
 
 #include "game/match/combat/damage/damage.h"

@@ -1,5 +1,6 @@
-// Where the barrels of an entity point, for everybody else. Turrets and turning launchers say it alike. An aircraft's gunner
-// aims at home and tells the server, which tells all others; what the deciding side owns is aimed there.
+// This observer tells everybody else where the barrels of an entity point. Turrets and turning launchers say it alike.
+// An aircraft's gunner aims at home and tells the server, which tells all others; what the deciding side owns is aimed
+// there.
 //
 // Most guns rest most of the time, so nothing is sent but after a turn, the last pose more than once, since messages may be
 // lost. Who joins later gets all poses with the full synchronisation.
@@ -13,7 +14,8 @@ namespace game {
 
 class NetworkObject;
 
-struct IAimed { // yaw and pitch, in degrees
+// Something with barrels, which point somewhere: yaw and pitch, in degrees.
+struct IAimed {
     virtual int aimCount() const = 0;
     virtual Vector2 GetAim(int i_Index) const = 0;
     virtual void SetAim(int i_Index, const Vector2& i_Aim) = 0;

@@ -23,7 +23,8 @@ class GunSocket;
 struct EXT_Gun;
 struct PTD_GunMatch;
 
-class Gun : public Component { // its Guns carry its state along
+// One weapon. The Guns of its entity carry its state along.
+class Gun : public Component {
 public:
     enum class Type : int32_t { Unknown, MachineGun, Turret };
 

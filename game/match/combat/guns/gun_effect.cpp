@@ -177,36 +177,41 @@ static void SetColors(ParticleSystem& o_Particles, const AmmoConfig* i_Ammo, flo
     o_Particles.colorOverLife = Gradient({{0, {i_From.r, i_From.g, i_From.b, 1}}, {1, {i_To.r, i_To.g, i_To.b, 1}}});
 }
 void GunEffect::OnGunIdChanged(const std::string&) {
-    const PTD_GunMatch* td = m_GunComponent->tdGunMatch();
+    const PTD_GunMatch* gun = m_GunComponent->tdGunMatch();
+    if (gun) ShapeParticles(*gun);
+    if (m_Data && m_LoopAudioSource) TuneSounds(gun);
+}
+void GunEffect::ShapeParticles(const PTD_GunMatch& i_Gun) {
     const PTD_AmmoConfig* ammo = m_GunComponent->bAmmoEnabled() ? GamePlayFab::Get<PTD_AmmoConfig>() : nullptr;
-    if (td) {
-        float range = m_GunComponent->ComputeRange(),
-              life = std::min(td->bulletSpeed > c_Tiny ? range / td->bulletSpeed : 1, Gun::maxBulletGroupTime);
-        for (auto& tracer : m_Bullets) {
-            tracer->speed = {td->bulletSpeed, td->bulletSpeed};
-            tracer->lifetime = {life, life};
-            tracer->rate = td->fireRate * td->bulletTracerRate;
-            tracer->maximum = std::min(int32_t(tracer->rate * life), 64);
-            tracer->radius = 0.05f;
-            tracer->angle = std::atan(td->precisionRadius / std::max(range, 0.01f)) * c_RadToDeg;
-            tracer->noise = td->noiseStrength > c_Tiny ? td->noiseStrength : 0;
-            if (ammo)
-                SetColors(*tracer, ammo, ammo->bulletsParticle_StartSize, ammo->bulletsParticle_ColorOverLifetimeStart,
-                          ammo->bulletsParticle_ColorOverLifetimeEnd);
-        }
-        for (auto& muzzle : m_Muzzles) {
-            muzzle->rate = td->fireRate;
-            if (ammo)
-                SetColors(*muzzle, ammo, ammo->muzzleParticle_StartSize, ammo->muzzleParticle_ColorOverLifetimeStart,
-                          ammo->muzzleParticle_ColorOverLifetimeEnd);
-        }
+    const float range = m_GunComponent->ComputeRange();
+    const float flight = i_Gun.bulletSpeed > c_Tiny ? range / i_Gun.bulletSpeed : 1; // s
+    const float life = std::min(flight, Gun::maxBulletGroupTime);
+    for (auto& tracer : m_Bullets) {
+        tracer->speed = {i_Gun.bulletSpeed, i_Gun.bulletSpeed};
+        tracer->lifetime = {life, life};
+        tracer->rate = i_Gun.fireRate * i_Gun.bulletTracerRate;
+        tracer->maximum = std::min(int32_t(tracer->rate * life), 64);
+        tracer->radius = 0.05f;
+        tracer->angle = std::atan(i_Gun.precisionRadius / std::max(range, 0.01f)) * c_RadToDeg;
+        tracer->noise = i_Gun.noiseStrength > c_Tiny ? i_Gun.noiseStrength : 0;
+        if (ammo)
+            SetColors(*tracer, ammo, ammo->bulletsParticle_StartSize, ammo->bulletsParticle_ColorOverLifetimeStart,
+                      ammo->bulletsParticle_ColorOverLifetimeEnd);
     }
-    if (!m_Data || !m_LoopAudioSource) return;
+    for (auto& muzzle : m_Muzzles) {
+        muzzle->rate = i_Gun.fireRate;
+        if (ammo)
+            SetColors(*muzzle, ammo, ammo->muzzleParticle_StartSize, ammo->muzzleParticle_ColorOverLifetimeStart,
+                      ammo->muzzleParticle_ColorOverLifetimeEnd);
+    }
+}
+void GunEffect::TuneSounds(const PTD_GunMatch* i_Gun) {
+    const float fireRate = i_Gun ? i_Gun->fireRate : 0;
     const EXT_Gun* info = m_GunComponent->tdExtGun();
-    const auto& clips = m_Data->GetClips(info ? info->caliberStr() : "", td ? td->fireRate : 0);
+    const auto& clips = m_Data->GetClips(info ? info->caliberStr() : "", fireRate);
     m_LoopAudioSource->clip = clips.loop;
     m_EndAudioSource->clip = clips.end;
-    m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(td ? td->fireRate : 0);
+    m_LoopAudioSource->pitch = m_EndAudioSource->pitch = clips.PitchOf(fireRate);
     // Each barrel more is heard, the first ones most. From four on the low part, which they have in common, roars below them.
     const auto barrels = float(std::max(m_GunComponent->numBarrels(), 1));
     constexpr float c_Recorded = 6, c_LeastRoar = 4;

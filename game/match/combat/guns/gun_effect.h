@@ -1,5 +1,6 @@
-// How one gun looks and sounds: flashes and tracers while it really fires, its rattle and the tail after it, a spray where
-// its bullets strike, and their crack for whom they miss. It stands beside the Gun, listens to it, and changes nothing about it.
+// GunEffect shows one gun and makes it heard: flashes and tracers while it really fires, its rattle and the tail after
+// it, a spray where its bullets strike, and their crack for whom they miss. It stands beside the Gun, listens to it,
+// and changes nothing about it.
 #pragma once
 
 #include "engine/objects/asset.h"
@@ -13,7 +14,10 @@
 
 namespace game {
 
-class GunEffectData : public SettingsAsset { // one for all guns
+struct PTD_GunMatch;
+
+// The effects that all guns share.
+class GunEffectData : public SettingsAsset {
 public:
     struct Clips {
         Ref<AudioClip> loop, end;
@@ -62,6 +66,8 @@ private:
     void OnStartFire();
     void OnStopFire(bool i_bImmediate);
     void OnGunIdChanged(const std::string&);
+    void ShapeParticles(const PTD_GunMatch& i_Gun);
+    void TuneSounds(const PTD_GunMatch* i_Gun);
     void OnObjectHit(Collider& i_Collider, const Vector3& i_Point, const Vector3&);
     void OnBulletsFlown(const Gun::BulletGroup& i_Bullets, int);
     void SetPlaying(bool i_bPlaying);

@@ -1,5 +1,5 @@
-// Where guns sit. A template describes its sockets; each carries one gun for every number of barrels that fits there, and
-// the one that is wanted is switched on. A socket can break: it then neither turns nor fires.
+// Guns sit in these sockets. A template describes its sockets; each carries one gun for every number of barrels that
+// fits there, and the one that is wanted is switched on. A socket can break: it then neither turns nor fires.
 #pragma once
 
 #include "engine/objects/asset.h"

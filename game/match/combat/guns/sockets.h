@@ -1,4 +1,5 @@
-// Where weapons sit on an aircraft or a unit: a place of the template, below it the nodes that turn, and how far they may.
+// A socket is a place for a weapon on an aircraft or a unit: a place of the template, below it the nodes that turn, and
+// how far they may.
 //
 //   <s id="back" root="Turret" yaw="true" pitch="true" maxElevation="70" leftLimit="110" rightLimit="110"/>
 //

@@ -1,5 +1,5 @@
-// How high the land is below any point of a map, and where the sea begins, without asking the colliders during a match:
-// the heights are taken once from the description of the land, on a regular grid, and interpolated.
+// The altimetry knows how high the land is below any point of a map, and where the sea begins, without asking the colliders
+// during a match: the heights are taken once from the description of the land, on a regular grid, and interpolated.
 #pragma once
 
 #include "engine/math/vector.h"

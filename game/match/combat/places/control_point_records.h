@@ -1,4 +1,4 @@
-// What travels of a control point: who it is, and how far each team has come in taking it.
+// These records carry a control point between peers: who it is, and how far each team has come in taking it.
 #pragma once
 
 #include "engine/udp/wire_values.h"

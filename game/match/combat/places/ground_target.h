@@ -1,5 +1,5 @@
-// What one team has on the ground and the other is to destroy: a group of units that has fallen when the last of them has.
-// It has no health of its own.
+// A ground target is what one team has on the ground and the other is to destroy: a group of units that has fallen when
+// the last of them has. It has no health of its own.
 #pragma once
 
 #include "engine/udp/wire_values.h"

@@ -1,5 +1,6 @@
-// What teams fight over on the ground. A control point changes hands, a ground target falls; what both have in common is
-// here: each is about one group of units, stands in their midst, hears what happens to them, and lends them its name.
+// GroupObjective is the base of all that teams fight over on the ground. A control point changes hands, a ground target
+// falls; what both have in common is here: each is about one group of units, stands in their midst, hears what happens
+// to them, and lends them its name.
 //
 // Each kind has a manager that lists its live ones by id, the same way on every peer:
 //

@@ -1,5 +1,5 @@
-// What a match needs to know of the map it is played on. The map's authors set it, in the scene itself, and everybody reads it
-// from anywhere:
+// MapReferences has what a match needs to know of the map it is played on. The map's authors set it, in the scene
+// itself, and everybody reads it from anywhere:
 //
 //   if (Transform* point = MapReferences::GetSpawnPointMain(team, player)) ...
 //   const Vector3 center = MapReferences::mapCenterMain();      // the origin on a map that says nothing

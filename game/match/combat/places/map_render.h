@@ -11,7 +11,8 @@
 
 namespace game {
 
-class MapRenderSettings : public Component { // on the root of a map
+// How a map looks at a time of day. It stands on the root of the map.
+class MapRenderSettings : public Component {
 public:
     void CacheMapRenderAsset(const Ref<Template>& i_Asset) {
         if (i_Asset) m_Asset = i_Asset;

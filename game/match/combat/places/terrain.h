@@ -1,4 +1,4 @@
-// What lies below a place of the map: land, or the sea, which only stops rays that ask for it.
+// These functions find what lies below a place of the map: land, or the sea, which only stops rays that ask for it.
 #pragma once
 
 #include "engine/physics/physics.h"

@@ -8,7 +8,8 @@
 
 namespace game {
 
-class UIElement_DebugAircraftAi : public Component { // a row: a mission, or a bot below its own
+// A row of the page: a mission, or a bot below its own.
+class UIElement_DebugAircraftAi : public Component {
 public:
     void Set(const std::string& i_Model, const std::string& i_Action, const Color& i_TeamColor);
     void SetHighlighted(bool i_bHighlighted) { m_Background->SetAlpha(i_bHighlighted ? 1 : 0.5f); }
@@ -19,7 +20,8 @@ private:
     Ref<Visual> m_Background;
 };
 
-class PilotShapes : public Component { // where every bot steers, and whom it is after
+// Draws where every bot steers, and whom it is after.
+class PilotShapes : public Component {
 protected:
     void OnLateUpdate() override;
 };

@@ -1,4 +1,5 @@
-// What the backend answers next, in place of what it would: each popup that a broken call can bring is seen so.
+// These rows choose what the backend answers next, in place of what it would: each popup that a broken call can bring is seen
+// so.
 #include "engine/text/log.h"
 #include "framework/backend/account.h"
 #include "framework/backend/faulty_transport.h"

@@ -1,4 +1,4 @@
-// Where a developer types a value. The one that is there can be changed.
+// In this popup a developer types a value. The one that is there can be changed.
 //
 //   UIContent_Popup_DebugChangeValue::Ask("Gold (total)", "250", [](const std::string& i_Value) { ... });
 #pragma once

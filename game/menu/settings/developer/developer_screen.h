@@ -1,6 +1,6 @@
-// What developers change while the game runs, for client --developer: the player's state, the time, who flies in the next match,
-// and what the backend answers. Its rows are rows of the settings, on tabs of its own, and features add theirs in the same way.
-// What stands on a row is its name: developers read English.
+// On this screen developers change the running game, with client --developer: the player's state, the time, who flies
+// in the next match, and what the backend answers. Its rows are rows of the settings, on tabs of its own, and features
+// add theirs in the same way. What stands on a row is its name: developers read English.
 //
 //   static const SettingsRow s_Stars("developer_player",
 //                                    {.name = "Stars", .selected = [] { return std::string("+ 100"); }, .choose = &AddStars});
@@ -17,7 +17,7 @@ public:
     void ContentDidLoad() override { UIContent_Screen::ContentDidLoad(); }
 };
 
-// What can be chosen before the game begins: client --developer --choose.
+// The page with what can be chosen before the game begins: client --developer --choose.
 class UIContent_DeveloperChoice : public UIContent_Developer {};
 
 namespace DeveloperPages {

@@ -1,4 +1,5 @@
-// What the game has put away on this machine, by folder, with the room that is left there; and how far away hosts are.
+// These rows show what the game has put away on this machine, by folder, with the room that is left there; and how far
+// away hosts are.
 #include "engine/files/files.h"
 #include "game/app/game_gc.h"
 #include "game/menu/matchmaking/latency.h"

@@ -1,4 +1,5 @@
-// Where the next match at home is flown, and who flies along and against. How well they do it is set by options of the same tab.
+// These rows choose where the next match at home is flown, and who flies along and against. How well they do it is set
+// by options of the same tab.
 #include "game/economy/hangar/tiers.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_maps_utility.h"

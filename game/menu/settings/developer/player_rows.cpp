@@ -1,4 +1,4 @@
-// What the player has, as a developer wants it. What a feature counts besides belongs into a row of its own source.
+// These rows change what the player has. What a feature counts besides belongs into a row of its own source.
 #include "game/common/formats.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/rewards.h"

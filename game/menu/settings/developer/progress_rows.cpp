@@ -1,4 +1,5 @@
-// What otherwise takes a player weeks: his pass, his event, the chest of his squadron, and what a tier has learnt.
+// These rows give at once what otherwise takes a player weeks: his pass, his event, the chest of his squadron, and what
+// a tier has learnt.
 #include "game/common/formats.h"
 #include "game/economy/hangar/skill_trees.h"
 #include "game/menu/settings/developer/change_value_popup.h"

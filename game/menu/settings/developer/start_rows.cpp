@@ -1,4 +1,5 @@
-// What counts from the next login on. The page with these rows alone is seen before the game begins, when a developer wants it.
+// These rows choose what counts from the next login on. The page with these rows alone is seen before the game begins,
+// when a developer wants it.
 #include "framework/backend/client.h"
 #include "game/app/common_popups.h"
 #include "game/menu/settings/developer/change_value_popup.h"
