@@ -108,14 +108,19 @@ TEST(HeightAssist, AHardTurnOfABeginnerDoesNotEndInTheSea) {
     }
 }
 
+static BehaviorTree& OrderToAttack(PilotWorld& io_World, Aircraft& io_Bot, Aircraft& i_Target) {
+    BehaviorTree& tree = io_World.TreeOf(io_Bot);
+    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
+    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&i_Target.transform()));
+    return tree;
+}
+
 TEST(Pilots, BreakAwayUnderFireAndComeBack) {
     PilotWorld world;
     Aircraft& prey = world.Launch("fumk2", "west", {0, 1500, 300}, c_North);
     Aircraft& hunter = world.Launch("fumk2", "east", {0, 1500, 0}, c_North, 110, AiMode::Disabled);
     prey.SetDamageScale(0);
-    BehaviorTree& tree = world.TreeOf(prey);
-    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
-    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&hunter.transform()));
+    BehaviorTree& tree = OrderToAttack(world, prey, hunter);
     AircraftAutoPilotStrategy& wish = prey.GetComponent<AircraftAI>()->strategy();
     world.Run(2);
     EXPECT_FALSE(tree.GetVariable<Ref<Transform>>("Attacker"));
@@ -143,9 +148,7 @@ TEST(Pilots, BeginnersLetGoOfAPerson) {
         Aircraft& bot = world.Launch("fumk2", "east", {0, 1500, 0}, c_North);
         person.aircraftPhysics()->rawActions().SetThrottle(1);
         person.SetDamageScale(0);
-        BehaviorTree& tree = world.TreeOf(bot);
-        tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
-        tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&person.transform()));
+        OrderToAttack(world, bot, person);
         bot.machinePilot()->SetAiSkill(float(skill));
         for (int i = 0; i < 1000; ++i, world.Run())
             fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
@@ -161,9 +164,7 @@ TEST(Pilots, FireAtEachOtherForHalfOfTheTime) {
     Aircraft& bot = world.Launch("fumk2", "east", {0, 1500, 0}, c_North);
     prey.aircraftPhysics()->rawActions().SetThrottle(1);
     prey.SetDamageScale(0);
-    BehaviorTree& tree = world.TreeOf(bot);
-    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
-    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&prey.transform()));
+    OrderToAttack(world, bot, prey);
     int fired[2] = {}; // at a person, at a bot that only flies about
     for (int atBot : {0, 1}) {
         if (atBot) prey.machinePilot()->SetAiMode(AiMode::Patrol);
