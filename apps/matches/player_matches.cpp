@@ -19,6 +19,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <array>
 #include <functional>
 #include <map>
 
@@ -36,6 +37,9 @@ struct Felt { // plain bytes: it comes from another process
     int attacks = 0;                                  // how often somebody began to shoot at him
     float length = 0;                                 // s, as are all below
     float flown = 0, near = 0, alone = 0, firing = 0; // "near": an enemy is; "alone": the longest time without
+    float inSight = 0;                                // an enemy is in range, and hardly beside the middle of the sight
+    std::array<float, PlayerModel::c_Doings> doings{};
+    float dealt = 0, dealtByFriends = 0, taken = 0, takenFromUnits = 0; // damage, in whole aircraft
 };
 
 std::shared_ptr<NC_MatchConfig> PrepareFirstBattle() {
@@ -83,6 +87,7 @@ public:
         m_Felt = &o_Felt;
         m_Match.Start();
         m_Match.mode().combat().aircrafts.onDestroyedEvent().Subscribe(this, &PlayerMatch::OnLost);
+        m_Match.mode().combat().aircrafts.onDamagedEvent().Subscribe(this, &PlayerMatch::OnHit);
         int frame = 0;
         o_Felt.bEnded = m_Match.RunUntil(
             [&] {
@@ -117,24 +122,40 @@ private:
         if (aircraft == own()) {
             ++m_Felt->lost;
             m_Felt->crashed += i_By.sourceEntityCategory != IEntity::Category::Aircraft;
-        } else if (i_By.bValidSourcePlayerId &&
-                   i_By.sourcePlayerId == m_Match.client().referencePlayerInstance()->playerId())
+        } else if (IsMe(i_By))
             ++m_Felt->kills;
+    }
+    void OnHit(EntityHealth& i_Health, const EntityHealthDamageSource& i_By, const EntityDamagedEventParams& i_Hit) {
+        const auto* aircraft = i_Health.GetComponent<Aircraft>();
+        if (!aircraft || !own()) return;
+        const float damage = std::max(i_Hit.prevEntityHealthPercentage - i_Hit.currEntityHealthPercentage, 0.f);
+        if (aircraft == own())
+            (i_By.sourceEntityCategory == IEntity::Category::Aircraft ? m_Felt->taken : m_Felt->takenFromUnits) +=
+                damage;
+        else if (AircraftAIUtils::AreOpponents(aircraft, own()))
+            (IsMe(i_By) ? m_Felt->dealt : m_Felt->dealtByFriends) += damage;
+    }
+    bool IsMe(const EntityHealthDamageSource& i_By) {
+        return i_By.bValidSourcePlayerId &&
+               i_By.sourcePlayerId == m_Match.client().referencePlayerInstance()->playerId();
     }
     void Look(float i_Time) {
         constexpr float c_Near = 1500, c_Pause = 2; // m; s between two attacks
         const Aircraft* me = own();
         if (!AircraftAIUtils::IsAlive(me)) return;
         const Vector3& place = me->transform().position();
-        bool bNear = false, bUnderFire = false;
+        bool bNear = false, bUnderFire = false, bInSight = false;
         for (int i = 0; i < AircraftManager::aircraftCountMain(); ++i) {
             const Aircraft* other = AircraftManager::GetAircraftMain(i);
             if (!AircraftAIUtils::AreOpponents(other, me) || !AircraftAIUtils::IsAlive(other)) continue;
             bNear |= Distance(other->transform().position(), place) < c_Near;
+            bInSight |= AircraftAIUtils::IsInFiringRange(me->gunsComponent(), other->transform().position(), 10, 1);
             bUnderFire |= AircraftAIUtils::IsFiring(other->gunsComponent()) &&
                           AircraftAIUtils::IsInFiringRange(other->gunsComponent(), place, 6, 1.1f);
         }
         m_Felt->flown += i_Time;
+        m_Felt->inSight += bInSight ? i_Time : 0;
+        m_Felt->doings[size_t(m_Player.doing())] += i_Time;
         m_Felt->near += bNear ? i_Time : 0;
         m_Felt->firing += AircraftAIUtils::IsFiring(me->gunsComponent()) ? i_Time : 0;
         m_Alone = bNear ? 0 : m_Alone + i_Time;
@@ -175,6 +196,17 @@ void PrintRow(const std::string& i_Mode, const std::string& i_Player, const std:
                mean(&Felt::length));
     fmt::print(" {:12.2f} {:4.0f} s {:4.0f} s {:9.2f} {:6.1f} s\n", sum(&Felt::allLost) / length,
                eachMinute(&Felt::near), mean(&Felt::alone), eachMinute(&Felt::attacks), eachMinute(&Felt::firing));
+    auto part = [&](PlayerModel::Doing i_Doing) {
+        return 100 / 60.f * eachMinute([&](const Felt& f) { return f.doings[size_t(i_Doing)]; });
+    };
+    using Doing = PlayerModel::Doing;
+    fmt::print("   of the time {:.0f} % evading, {:.0f} % raiding, {:.0f} % hunting, {:.0f} % patrolling; ",
+               part(Doing::Evading), part(Doing::Raiding), part(Doing::Hunting), part(Doing::Patrolling));
+    fmt::print(
+        "an enemy in the sight {:.1f} s/m; a match {:.1f} aircraft's worth of hits dealt, {:.1f} by all friends, "
+        "{:.1f} taken from aircraft, {:.1f} from others\n",
+        eachMinute(&Felt::inSight), mean(&Felt::dealt), mean(&Felt::dealtByFriends), mean(&Felt::taken),
+        mean(&Felt::takenFromUnits));
     std::fflush(stdout);
 }
 

@@ -42,6 +42,12 @@ void PlayerModel::Fly(Aircraft* i_Aircraft) {
     if (m_Kind == Kind::Clumsy) return FlyClumsily(*i_Aircraft);
     FlyKnowingly(*i_Aircraft);
 }
+PlayerModel::Doing PlayerModel::doing() const {
+    const auto* choice = m_Mind ? dynamic_cast<BehaviorComposite*>(m_Mind->root()) : nullptr;
+    for (int i = 0; choice && i < std::min(choice->childCount(), c_Doings - 1); ++i)
+        if (choice->GetChild(i)->isRunning()) return Doing(i + 1); // the branches of the tree stand in this order
+    return Doing::Nothing;
+}
 void PlayerModel::LetGo() {
     for (Action action : {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP,
                           Action::Roll, Action::ArmamentLaunch})

@@ -24,6 +24,10 @@ public:
     PlayerModel(Kind i_Kind, int i_Seed) : m_Kind(i_Kind), m_Seed(float(i_Seed)) {}
     void Fly(game::Aircraft* i_Aircraft); // once a frame; none: he waits for one
 
+    enum class Doing { Nothing, Evading, Raiding, Hunting, Patrolling }; // of those who know what they do
+    static constexpr int c_Doings = int(Doing::Patrolling) + 1;
+    Doing doing() const;
+
 private:
     static void LetGo();
     void FlyClumsily(game::Aircraft& i_Own);

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/common/game_options.h"
 #include "game/match/ai/aim_assist.h"
 #include "game/match/aircraft/aircraft.h"
 
@@ -10,16 +11,20 @@ namespace game {
 void AircraftHeightAssist::Visit(Fields& v) {
     AircraftAssist::Visit(v);
     v("recovery", m_Recovery);
+    v("lastRecovery", m_LastRecovery);
 }
 void AircraftHeightAssist::OnCreated() {
     m_Physics = GetComponent<AircraftPhysics>();
     m_AimAssist = GetComponent<AircraftAimAssist>();
-    m_AutoPilot.Init(&object(), m_Recovery);
 }
-void AircraftHeightAssist::HelpBeginner(const Aircraft* i_Aircraft, int i_PlayerLevel) {
+void AircraftHeightAssist::Help(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bHelpsMode) {
     const AircraftAssists* assists = i_Aircraft ? i_Aircraft->assists() : nullptr;
     auto* assist = assists ? assists->GetAssistByType<AircraftHeightAssist>() : nullptr;
-    if (assist) assist->SetAssistIntensity(i_PlayerLevel <= 1 ? 1 : 0);
+    if (!assist) return;
+    assist->m_bBeginner = i_PlayerLevel <= 1;
+    assist->m_AutoPilot.Init(&assist->object(), assist->m_bBeginner ? assist->m_Recovery : assist->m_LastRecovery);
+    const bool bPullsUp = i_bHelpsMode && GameOptions::option_AutoAimEnabledMain(); // who wants no help flies alone
+    assist->SetAssistIntensity(assist->m_bBeginner || bPullsUp ? 1 : 0);
 }
 
 Vector3 AircraftHeightAssist::TurnLevel(const Vector3& i_Control) const {
@@ -41,7 +46,7 @@ Vector3 AircraftHeightAssist::TurnLevel(const Vector3& i_Control) const {
 void AircraftHeightAssist::Run(float i_DeltaTime, const Wishes&, Wishes& io_Wishes) {
     if (!bAssistEnabled() || !m_Physics || m_Physics->aircraftState().inputExtra.bRollActive) return;
     const bool bAims = m_AimAssist && m_AimAssist->bAimActive();
-    if (!bAims) io_Wishes.physics.SetControl(TurnLevel(io_Wishes.physics.control()));
+    if (!bAims && m_bBeginner) io_Wishes.physics.SetControl(TurnLevel(io_Wishes.physics.control()));
 
     AircraftAutoPilotInput ahead;
     ahead.targetPosition = transform().position() + transform().forward() * 1000;

@@ -1,6 +1,7 @@
 // Keeps a beginner out of the sea. A hard turn banks an aircraft until its wings carry nothing, and the nose drops: while the
 // stick is pushed far aside, this helper banks less and pulls instead. When the ground comes too close all the same, it
-// levels the wings and pulls up, and then gives the stick back.
+// levels the wings and pulls up, and then gives the stick back. That last help has everybody who is helped to aim, too, but
+// later: whoever strafes and dives on purpose hardly meets it.
 #pragma once
 
 #include "game/match/ai/autopilot.h"
@@ -12,7 +13,7 @@ class AircraftAimAssist;
 
 class AircraftHeightAssist : public AircraftAssist {
 public:
-    static void HelpBeginner(const Aircraft* i_Aircraft, int i_PlayerLevel); // in the first battles alone
+    static void Help(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bHelpsMode);
     void Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io_Wishes) override;
     void Visit(Fields& v) override;
 
@@ -21,7 +22,8 @@ protected:
 
 private:
     Vector3 TurnLevel(const Vector3& i_Control) const;
-    Ref<AircraftAutoPilotParams> m_Recovery;
+    Ref<AircraftAutoPilotParams> m_Recovery, m_LastRecovery; // of a beginner, of all others
+    bool m_bBeginner = false;
     Ref<AircraftPhysics> m_Physics;
     Ref<AircraftAimAssist> m_AimAssist;
     AircraftAutoPilot m_AutoPilot; // knows when a dive has to end

@@ -86,33 +86,41 @@ TEST(Pilots, BringDownWhoHasClimbedOutOfTheBattle) {
 TEST(HeightAssist, AHardTurnOfABeginnerDoesNotEndInTheSea) {
     PilotWorld world;
     const Vector3 sticks[] = {{1, 0, -1}, {-1, 0, 1}, {0.5f, 0.2f, -0.5f}, {0, 1, 0}}; // the last dives on purpose
-    std::vector<Ref<Aircraft>> helped, others;
+    std::vector<Ref<Aircraft>> helped, pulledUp, others;
     for (const Vector3& stick : sticks)
-        for (auto* flights : {&helped, &others}) {
-            const Vector3 start(stick.x * 3000 + 500 * float(flights == &helped), 400, 5500);
+        for (auto* flights : {&helped, &pulledUp, &others}) {
+            const float aside = flights == &helped ? 500 : flights == &pulledUp ? 1000 : 0;
+            const Vector3 start(stick.x * 3000 + aside, 400, 5500);
             Aircraft& aircraft =
                 *flights->emplace_back(&world.Launch("fumk2", "west", start, c_North, 100, AiMode::Disabled));
-            AircraftHeightAssist::HelpBeginner(&aircraft, flights == &helped ? 1 : 2);
+            AircraftHeightAssist::Help(&aircraft, flights == &helped ? 1 : 2, flights != &others);
         }
     for (int step = 0; step < 30 * 50; ++step, world.Run())
         for (size_t i = 0; i < std::size(sticks); ++i)
-            for (const auto& aircraft : {helped[i], others[i]})
+            for (const auto& aircraft : {helped[i], pulledUp[i], others[i]})
                 if (aircraft) aircraft->aircraftPhysics()->rawActions().SetControl(sticks[i]);
     for (size_t i = 0; i < std::size(sticks); ++i) {
         ASSERT_TRUE(AircraftAIUtils::IsAlive(helped[i].get())) << i;
-        EXPECT_FALSE(AircraftAIUtils::IsAlive(others[i].get())) << i << ": only beginners are helped";
+        EXPECT_TRUE(AircraftAIUtils::IsAlive(pulledUp[i].get())) << i << ": later, too, he is kept from the ground";
+        EXPECT_FALSE(AircraftAIUtils::IsAlive(others[i].get())) << i << ": nobody helps him";
         if (sticks[i].x == 0) continue;
         EXPECT_GT(helped[i]->transform().position().y, 350) << i << ": it holds its height";
     }
+}
+
+static BehaviorTree& OrderToAttack(PilotWorld& io_World, Aircraft& io_Bot, Aircraft& i_Target) {
+    BehaviorTree& tree = io_World.TreeOf(io_Bot);
+    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
+    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&i_Target.transform()));
+    return tree;
 }
 
 TEST(Pilots, BreakAwayUnderFireAndComeBack) {
     PilotWorld world;
     Aircraft& prey = world.Launch("fumk2", "west", {0, 1500, 300}, c_North);
     Aircraft& hunter = world.Launch("fumk2", "east", {0, 1500, 0}, c_North, 110, AiMode::Disabled);
-    BehaviorTree& tree = world.TreeOf(prey);
-    tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
-    tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&hunter.transform()));
+    prey.SetDamageScale(0);
+    BehaviorTree& tree = OrderToAttack(world, prey, hunter);
     AircraftAutoPilotStrategy& wish = prey.GetComponent<AircraftAI>()->strategy();
     world.Run(2);
     EXPECT_FALSE(tree.GetVariable<Ref<Transform>>("Attacker"));
@@ -140,9 +148,7 @@ TEST(Pilots, BeginnersLetGoOfAPerson) {
         Aircraft& bot = world.Launch("fumk2", "east", {0, 1500, 0}, c_North);
         person.aircraftPhysics()->rawActions().SetThrottle(1);
         person.SetDamageScale(0);
-        BehaviorTree& tree = world.TreeOf(bot);
-        tree.SetVariable(AiVariable::SelectedAction, int32_t(AircraftAction::Attack));
-        tree.SetVariable(AiVariable::AttackTarget, Ref<Transform>(&person.transform()));
+        OrderToAttack(world, bot, person);
         bot.machinePilot()->SetAiSkill(float(skill));
         for (int i = 0; i < 1000; ++i, world.Run())
             fired[skill] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
@@ -150,6 +156,25 @@ TEST(Pilots, BeginnersLetGoOfAPerson) {
     EXPECT_GT(fired[0], 10); // some bursts in twenty seconds, a third of the time
     EXPECT_LT(fired[0], 330);
     EXPECT_GT(fired[1], 3 * fired[0]);
+}
+
+TEST(Pilots, FireAtEachOtherForHalfOfTheTime) {
+    PilotWorld world;
+    Aircraft& prey = world.Launch("fumk2", "west", {0, 1500, 300}, c_North, 110, AiMode::Disabled);
+    Aircraft& bot = world.Launch("fumk2", "east", {0, 1500, 0}, c_North);
+    prey.aircraftPhysics()->rawActions().SetThrottle(1);
+    prey.SetDamageScale(0);
+    OrderToAttack(world, bot, prey);
+    int fired[2] = {}; // at a person, at a bot that only flies about
+    for (int atBot : {0, 1}) {
+        if (atBot) prey.machinePilot()->SetAiMode(AiMode::Patrol);
+        prey.SetDamageScale(0);
+        for (int i = 0; i < 800; ++i, world.Run())
+            fired[atBot] += bot.GetComponent<AircraftAI>()->strategy().shouldFire;
+    }
+    EXPECT_GT(fired[1], 10);
+    EXPECT_LT(fired[1], 420);
+    EXPECT_GT(fired[0], fired[1]);
 }
 
 TEST(Pilots, AModeBelongsToWhoMaySetIt) {

@@ -3,6 +3,7 @@
 #include "game/app/audio_system.h"
 #include "game/common/game_options.h"
 #include "game/match/ai/aim_assist.h"
+#include "game/match/ai/height_assist.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/machine_pilot.h"
 #include "game/match/rules/camera_styles.h"
@@ -23,9 +24,10 @@ static void SetVolume(Client&, float i_Volume) {
 
 static void HelpWithAim(Client& i_Client, float) { // all of them at once: they are few, and one function knows them
     const PlayerInstance* player = i_Client.referencePlayerInstance();
-    if (player && player->currentAircraft())
-        AircraftAimAssistUtility::ApplyOptions(player->currentAircraft(), player->competitor().playerLevel,
-                                               i_Client.mode().bAimAssist());
+    if (!player || !player->currentAircraft()) return;
+    const int level = player->competitor().playerLevel;
+    AircraftAimAssistUtility::ApplyOptions(player->currentAircraft(), level, i_Client.mode().bAimAssist());
+    AircraftHeightAssist::Help(player->currentAircraft(), level, i_Client.mode().bAimAssist());
 }
 static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it shows the other one of the two
     namespace Styles = GameData::AssetId::CameraSetEntryId;

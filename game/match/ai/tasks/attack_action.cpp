@@ -17,6 +17,7 @@ public:
     float minConsumableUsageChance = 0, maxConsumableUsageChance = 1; // to take emergency power, by skill
     float minIntervalForWEP = 5;                                      // s between two thoughts of it
     Vector2 burst{0.6f, 3}, respite{5, 0}; // s of fire at a person, and of rest before the next: of a beginner, an ace
+    float fireAtBots = 1;                  // for how much of the time it fires at other bots
     void Visit(Fields& v) override {
         v("targetScale", targetScale);
         v("minConsumableUsageChance", minConsumableUsageChance);
@@ -24,6 +25,7 @@ public:
         v("minIntervalForWEP", minIntervalForWEP);
         v("burst", burst);
         v("respite", respite);
+        v("fireAtBots", fireAtBots);
     }
 };
 
@@ -35,7 +37,7 @@ protected:
     Color wayColor() const override { return {0, 0, 1, 1}; }
     void OnActionStart() override {
         m_bTargetPointAlreadyChosen = false;
-        m_WEPTimer = m_Burst = m_Respite = 0;
+        m_WEPTimer = m_Burst = m_Respite = m_Fought = 0;
     }
     void OnActionTargetChanged(Transform*, Transform*) override {
         SceneObject* target = targetGameObject();
@@ -47,6 +49,7 @@ protected:
         if (!IsAlive(targetGameObject())) return TaskStatus::Success;
         m_WEPTimer = std::max(m_WEPTimer - stepTime(), 0.f);
         m_Respite = std::max(m_Respite - stepTime(), 0.f);
+        m_Fought += stepTime();
         const Vector3& enemy = targetTransform()->position();
         bool bAhead = IsInSightOnGround(&ownTransform(), enemy, 0, c_EnvMaxDistance, 89);
         if (bAhead || ComputeDistanceOnGround(ownPosition(), enemy) > ComputeSafetyDistance(own().aircraft))
@@ -70,7 +73,8 @@ private:
         AircraftAutoPilotStrategy* strategy = own().strategy();
         if (!strategy) return;
         if (bInRange && m_TargetPhysics) strategy->idealSpeed = m_TargetPhysics->aircraftState().kinematics.speed;
-        strategy->shouldFire = CanHit(own().guns, lead, TargetRadius() * data->targetScale) && !GivesRespite();
+        strategy->shouldFire =
+            CanHit(own().guns, lead, TargetRadius() * data->targetScale) && !GivesRespite() && !LeavesItToPeople();
         strategy->shouldUseWEP = bWep;
     }
     void TurnBack() {
@@ -120,6 +124,13 @@ private:
         return m_Respite > 0;
     }
 
+    // Bots would soon have shot down each other, and nobody would be left for those who play.
+    bool LeavesItToPeople() const {
+        if (!own().ai || own().ai->aiMode() != AiMode::TeamAgent || AiSkill::IsHuman(targetGameObject())) return false;
+        constexpr float c_Cycle = 4; // s
+        return std::fmod(m_Fought, c_Cycle) > c_Cycle * data->fireAtBots;
+    }
+
     // --- emergency power ---
 
     bool DecidesForWEP() {
@@ -153,6 +164,7 @@ private:
     Vector3 m_TargetPoint; // to turn back at
     float m_WEPTimer = 0;
     float m_Burst = 0, m_Respite = 0; // s fired so far, and left of the rest
+    float m_Fought = 0;               // s since it began
 };
 
 } // namespace game
