@@ -42,7 +42,8 @@ protected:
     }
     template <class T>
     T* Await() {
-        for (int i = 0; i < 100 && !framework::UIManager::GetVisibleContentMain<T>(true); ++i) world.Run(1);
+        for (Patience patience(100); !framework::UIManager::GetVisibleContentMain<T>(true) && patience.IsLeft();)
+            world.Run(1);
         world.Run(20); // until the hands may go on
         return framework::UIManager::GetVisibleContentMain<T>(true);
     }

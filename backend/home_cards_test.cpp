@@ -71,7 +71,7 @@ TEST_F(HomeCards, WhomANetworkNoLongerSignsInIsToldOnce) {
     const OpensByItself* next = OpensByItself::Next();
     ASSERT_TRUE(next && next->options().what == Unasked::SignInRevoked);
     auto telling = CoroutineJob::Start(next->options().show(*FindComponent<Menu_MainMenu>()));
-    for (int i = 0; i < 50 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(50); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     Popup* popup = VisiblePopup();
     ASSERT_TRUE(popup);
     Press(*popup, "Positive");

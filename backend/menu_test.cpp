@@ -269,7 +269,7 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
     ZoPlayFabEconomy::SetLocalCurrencyMain("CP", 0);
     for (const char* answer : {"Negative", "Positive"}) {
         SlotPurchase::Ask(before, nullptr);
-        for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+        for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
         ASSERT_TRUE(VisiblePopup());
         Press(*VisiblePopup(), answer);
         world.Run(5);
@@ -279,7 +279,7 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
         EXPECT_EQ(LivePlayer().Balance(Currency::Silver), bBought ? 0 : price->amount);
     }
     SlotPurchase::Ask(before + 1, nullptr); // for gold, and there is none
-    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true));
 }
 
@@ -316,7 +316,7 @@ TEST_F(RunningMenu, ForgettingAllSettingsForgetsNoChoice) {
     BeNotificationUtility::HangarChanged(0, second);
     BeNotificationUtility::HangarChanged(1, first);
     ApplicationUtils::RestartAppAndClearLocalData();
-    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     ASSERT_TRUE(VisiblePopup());
     Press(*VisiblePopup(), "Positive");
     world.Run(2);

@@ -54,7 +54,7 @@ struct PassPage : SimulatedGame {
     // What the popup said that the button brought; it is answered.
     std::string Buy(const char* i_Button, const char* i_Answer) {
         Press(*Page(), i_Button);
-        for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+        for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
         std::string said;
         if (!VisiblePopup()) return said;
         for (TextLabel* label : VisiblePopup()->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
@@ -95,7 +95,7 @@ TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
     ASSERT_TRUE(Page());
     SetGold(100);
     Press(*Page(), "Premium");
-    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     auto* missing = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true);
     ASSERT_TRUE(missing);
     std::string said;
@@ -121,7 +121,7 @@ TEST_F(PassPage, APublisherHearsWhyOneGoesToTheMarket) {
     Do("Handlers.forceProcessNotifications");
     SetGold(100);
     Press(*Page(), "Premium");
-    for (int i = 0; i < 100 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     ASSERT_TRUE(VisiblePopup());
     Press(*VisiblePopup(), "Positive");
     for (int i = 0; i < 100 && MarketUtility::ShownPage().empty(); ++i) world.Run(1);

@@ -83,7 +83,7 @@ struct Purchases : SimulatedGame {
     Purchases() : SimulatedGame("Client_Menu", true) {
         Preferences::SetInt("first_battle_already_done", 1);
         server->AllowDevelopers();
-        SetClock([] {                                                            // the wheel turns at weekends
+        SetClock([] {                                                                    // the wheel turns at weekends
             constexpr int64_t c_Day = 86400, c_Week = 7 * c_Day, c_Saturday = 2 * c_Day; // 1970 began with a Thursday
             const int64_t now = DateTime::UtcNow().unixSeconds();
             return DateTime::UtcNow().AddSeconds(double(c_Week + c_Saturday + c_Day / 2 - now % c_Week));
@@ -406,7 +406,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 EXPECT_EQ(before, 200000);
                 line->Break(purchase.function, fault, attempts);
                 purchase.begin();
-                for (int i = 0; i < 3000 && !VisiblePopup(); ++i) world.Run(1);
+                for (Patience patience(3000); !VisiblePopup() && patience.IsLeft();) world.Run(1);
                 ASSERT_TRUE(VisiblePopup());
                 Press(*VisiblePopup(), answer);
                 for (int i = 0; i < 1200; ++i) world.Run(1);
@@ -439,7 +439,7 @@ TEST_F(Purchases, ARefusalIsToldAndTheScreenIsRight) {
         bHeard = true;
         EXPECT_TRUE(ResponseUtils::GetException(i_Request));
     });
-    for (int i = 0; i < 600 && !VisiblePopup(); ++i) world.Run(1);
+    for (Patience patience(600); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     ASSERT_TRUE(VisiblePopup());
     EXPECT_EQ(LivePlayer().Depot(c_Aircraft).engines.at(0).level, 2);
     EXPECT_FALSE(bHeard);

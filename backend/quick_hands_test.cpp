@@ -5,6 +5,7 @@
 #include "framework/ui/screens/waiting.h"
 #include "game/app/common_popups.h"
 #include "game/app/game_ui.h"
+#include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/market_utility.h"
@@ -197,7 +198,13 @@ TEST_F(QuickHands, AChestOpensOnceAndWaitsForWhoHasGoneElsewhere) {
     world.Run(60);
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Rewards>(true)) << "over the settings";
     Menu()->PushState(Menu_MainMenu::s_StateName_Hangar);
-    EXPECT_TRUE(Await<UIContent_Rewards>());
+    auto* rewards = Await<UIContent_Rewards>();
+    if (auto* aircraft =
+            UIManager::GetVisibleContentMain<UIContent_UnlockedAircraft>(true)) { // the chest completed one
+        Press(*aircraft, "Proceed");
+        rewards = Await<UIContent_Rewards>();
+    }
+    EXPECT_TRUE(rewards);
     EXPECT_EQ(line->CountOf("ChestsOpen"), 1);
 }
 

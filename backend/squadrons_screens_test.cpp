@@ -72,7 +72,7 @@ struct SquadronScreens : SimulatedGame {
         ASSERT_TRUE(Await<UIContent_Squadrons_Chat>());
     }
     bool AnswerPopup(const char* i_Button = "Positive") { // "Yes", or "OK"
-        for (int i = 0; i < 60 && !VisiblePopup(); ++i) world.Run(1);
+        for (Patience patience(60); !VisiblePopup() && patience.IsLeft();) world.Run(1);
         Popup* popup = VisiblePopup();
         if (popup) Press(*popup, i_Button);
         for (int i = 0; i < 60 && VisiblePopup(); ++i) world.Run(1);
