@@ -122,8 +122,18 @@ static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while i
         if (wheel.event->id == i_EventId) return std::move(wheel);
     return {};
 }
+// A host may let more wheels turn, and sell spins at more prices, than the page begins with.
+template <class T>
+static void Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) {
+    while (!io_Widgets.empty() && io_Widgets.size() < i_Count)
+        io_Widgets.emplace_back(CopyBelow(io_Widgets.front()->object(), io_Widgets.front()->transform().parent())
+                                    ->template GetComponent<T>());
+}
 void UIContent_WheelOfFortune::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
+    const std::vector<Wheel> wheels = WheelOfFortune::GetAll();
+    Provide(m_Toggles, wheels.size());
+    for (const Wheel& each : wheels) Provide(m_Offers, each.content->spinCosts.size());
     m_Page.Open();
     m_Won.clear();
     m_ToLand.clear();
@@ -242,7 +252,7 @@ void UIContent_WheelOfFortune::Refresh() {
         if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
         UIBinder::BindActive(m_Offers[i], bThere);
     }
-    if (m_Buttons) m_Buttons->Reposition();
+    if (m_Buttons) FitIntoPlace(*m_Buttons);
     UIBinder::Bind(m_SpinsLeft, spins == INT32_MAX ? "" : QLocalization::Format("wheel_spins_left", spins));
     UIBinder::Bind(m_Chances, TextBelow());
     UIBinder::BindActive(m_HurryButton, m_Wheel && m_Wheel->IsSpinning() && !m_ToLand.empty());
