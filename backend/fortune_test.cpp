@@ -4,6 +4,7 @@
 #include "engine/random/random.h"
 #include "engine/text/log.h"
 #include "game/economy/store/reward_worth.h"
+#include "game/menu/store/offers.h"
 #include "game/meta/events/delayed_dates.h"
 #include "game/meta/store/offer_rules.h"
 #include "game/meta/store/trade_shop.h"
@@ -175,6 +176,18 @@ TEST_F(Fortune, OffersFitThePlayerAndSayWhatTheySave) {
         EXPECT_EQ(offer.HasChain(), day % 3 == 2);
     }
     EXPECT_GE(kinds.size(), 2u);
+}
+TEST_F(Fortune, OffersMayComeFromAPublisherWithoutAQuestion) {
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    player.Do("GetOffers");
+    Offers other = LivePlayer().Get<PUD_Offers>();
+    other.list.front().offerId = other.list.front().chainId = 77;
+    const int before = pending.pendingRewardCount();
+    const Json reward = Json::Object({{"type", "Currency"}, {"id", "vcs"}, {"amount", 50}});
+    OfferPages::TakePushed(Json::Object({{"offers", other.ToJson()}, {"rewards", Json::Array({reward})}}));
+    OfferPages::TakePushed(Json()); // none have come
+    EXPECT_TRUE(LivePlayer().Get<PUD_Offers>().GetById(77));
+    EXPECT_EQ(pending.pendingRewardCount(), before + 1);
 }
 TEST_F(Fortune, AnOfferIsPaidAndGivenOnceWhateverComesBetween) {
     Give("vcp", 100000);

@@ -95,6 +95,31 @@ TEST_F(LoginSteps, EachSaysWhatFailedAndRepeatsOnlyThat) {
         }
 }
 
+TEST_F(LoginChain, AHostAsksOnceForEachVersionOfHisTerms) {
+    auto begin = [this](const char* i_Version) {
+        Json settings = Json::Parse(server->content().texts().at("ClientSettings"));
+        Json terms = Json::Parse(R"({"texts": [{"language": "German", "title": "Regeln"},
+                                               {"language": "English", "title": "Rules", "text": "Be kind."}]})");
+        terms.Set("version", i_Version);
+        settings.Set("terms", terms);
+        server->ChangeDocument("ClientSettings", settings);
+        server->ServeContent();
+        Files::Delete(Datasets::CachePath());
+        Scenes::Load("Client_Startup");
+        world.Run(2);
+        return RunToPopup();
+    };
+    for (const char* version : {"1", "2"}) {
+        Popup* popup = begin(version);
+        ASSERT_TRUE(popup) << version;
+        EXPECT_EQ(popup->GetComponentInChildren<TextLabel>(false)->text(), "Rules");
+        Press(*popup, "Positive");
+        for (int i = 0; i < 100 && popup->object().activeSelf(); ++i) world.Run(1);
+        EXPECT_FALSE(RunToPopup());
+        EXPECT_TRUE(IsThere());
+        EXPECT_FALSE(begin(version)) << "he has agreed to " << version;
+    }
+}
 TEST_F(LoginChain, TheGameCanBeginAnew) {
     EXPECT_FALSE(RunToPopup());
     auto user = ApplicationContext::userMain();

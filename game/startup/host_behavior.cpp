@@ -1,10 +1,15 @@
 #include "game/startup/host_behavior.h"
 
+#include "engine/files/preferences.h"
 #include "framework/backend/host_proof.h"
 #include "framework/backend/hosted_backend.h"
+#include "framework/runtime/application.h"
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "game/app/game_ui.h"
+#include "game/common/documents.h"
 #include "game/startup/restarter.h"
+#include "game/titledata/client_settings.h"
 
 namespace game {
 
@@ -57,6 +62,26 @@ Routine IbKnownHost::Run() {
         ApplicationUtils::RestartApp();
         engine::Answer<bool> never;
         co_await never;
+    }
+    Complete();
+}
+
+Routine IbTermsOfHost::Run() {
+    const char* accepted = framework::RemoteStaticConf::PlayerPrefsKey::Privacy::ACCEPTED_VERSION;
+    const ClientSettings::TermsSettings terms = GamePlayFab::Get<PTD_ClientSettings>()->termsSettings;
+    const auto* text = terms.Find(NameOf(ApplicationLanguage::GetCurrentLanguage()));
+    if (!terms.version.empty() && text && Preferences::GetText(accepted) != terms.version) {
+        engine::Answer<bool> answer;
+        UIContent_Popup_Common::InitParameters popup{text->title, text->text};
+        popup.m_PositiveOption = {text->accept.empty() ? QLocalization::Get("popup_ui_generic_ok") : text->accept,
+                                  [answer] { answer(true); }};
+        popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_quit"), &ZoApplicationFunctionLibrary::QuitAsap};
+        popup.m_NegativeOption.m_bEndsGame = true;
+        popup.m_bClickableOnBackground = false;
+        UIGameUtility::ShowPopupCritical(popup);
+        co_await answer;
+        Preferences::SetText(accepted, terms.version);
+        Preferences::Save();
     }
     Complete();
 }

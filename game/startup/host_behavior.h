@@ -20,4 +20,9 @@ private:
     RoutineFor<std::optional<KnownHost>> AskWhetherToGoOn(KnownHosts::Meeting i_Meeting);
 };
 
+class IbTermsOfHost : public InitializationRoutine { // once for each version of them
+protected:
+    Routine Run() override;
+};
+
 } // namespace game

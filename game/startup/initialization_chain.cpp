@@ -80,7 +80,7 @@ static constexpr StateEntry c_Chain[] = {
     {"Block03", 12, &Add<IbTitleData, IbInitPlayer>},
     {"Block04", 13, &Add<IbInitPlayerCurrencies, IbInitPlayerDataAndStatistics, IbInitPlayerFerrowActions>},
     {"Block05", 14, &Add<IbLiveOps, IbBeNotifications>},
-    {"Block06", 15, nullptr},
+    {"Block06", 15, &Add<IbTermsOfHost>},
     {"Block07", 16, nullptr},
     {"Block09", 18, &Add<IbClaimOffers>},
     {"Block10", 19, &Add<IbClaimGiftCodes>},

@@ -23,6 +23,7 @@ void ClientSettings::Visit(Fields& v) {
     v("currencies", currenciesSettings);
     v("liveOps", liveOpsSettings);
     v("social", socialSettings);
+    v("terms", termsSettings);
     v("cache", cacheSettings);
 }
 void ClientSettings::PlayFabSettings::Visit(Fields& v) {
@@ -194,6 +195,22 @@ void ClientSettings::LiveOpsSettings::Visit(Fields& v) {
 void ClientSettings::SocialSettings::Visit(Fields& v) {
     v("askCommunityUrl", askCommunityUrl);
     v("privacyUrl", privacyUrl);
+}
+void ClientSettings::TermsSettings::InLanguage::Visit(Fields& v) {
+    v("language", language);
+    v("title", title);
+    v("text", text);
+    v("accept", accept);
+}
+void ClientSettings::TermsSettings::Visit(Fields& v) {
+    v("version", version);
+    v("texts", texts);
+}
+const ClientSettings::TermsSettings::InLanguage* ClientSettings::TermsSettings::Find(
+    std::string_view i_Language) const {
+    for (const InLanguage& text : texts)
+        if (text.language == i_Language) return &text;
+    return texts.empty() ? nullptr : &texts.front();
 }
 void ClientSettings::CacheSettings::Visit(Fields& v) {
     v("validFrom", validFrom);

@@ -135,6 +135,16 @@ struct ClientSettings {
         std::string askCommunityUrl, privacyUrl; // pages of whoever runs the host; empty: he has none
         void Visit(Fields& v);
     } socialSettings;
+    struct TermsSettings { // to which a host wants his players to agree before they play
+        struct InLanguage {
+            std::string language, title, text, accept; // the language as its file of texts is called: "English"
+            void Visit(Fields& v);
+        };
+        std::string version; // with another one they are asked again; empty: there are none
+        std::vector<InLanguage> texts;
+        const InLanguage* Find(std::string_view i_Language) const; // else the first
+        void Visit(Fields& v);
+    } termsSettings;
     struct CacheSettings {
         int64_t validFrom = 0; // s since 1970: machines forget the content that they have kept since before
         void Visit(Fields& v);

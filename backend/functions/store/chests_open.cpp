@@ -17,15 +17,16 @@ static std::vector<Reward> DrawContents(const PUD_ChestsSlot& i_Taken, Call& cal
                                                                                      i_Taken.playerTierWhenReceived);
     std::vector<Reward> rewards;
     if (!content) return rewards;
-    const float moreSilver =
-        ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsVCS, call.state, call.now).value;
+    const auto moreSilver = ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsVCS, call.state, call.now);
     for (size_t i = 0; i < content->rewardTypes.size(); ++i) {
         Reward::Type type = Reward::Type::None;
         FromName(content->rewardTypes[i], type);
-        int amount = Between(content->rewardMinAmounts[i], content->rewardMaxAmounts[i]);
-        if (type == Reward::Type::Currency && Currency::InReward(content->rewardIds[i]) == Currency::Silver)
-            amount = int(float(amount) * (1 + moreSilver));
+        const int amount = Between(content->rewardMinAmounts[i], content->rewardMaxAmounts[i]);
         if (amount > 0) rewards.emplace_back(content->rewardIds[i], type, amount);
+        if (type != Reward::Type::Currency || Currency::InReward(content->rewardIds[i]) != Currency::Silver) continue;
+        Reward more(content->rewardIds[i], type, int(float(amount) * moreSilver.value));
+        if (moreSilver.bFromVip) more.customData = R"({"isVip":true})";
+        if (more.amount > 0) rewards.push_back(std::move(more));
     }
     return rewards;
 }

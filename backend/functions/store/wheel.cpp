@@ -37,7 +37,8 @@ static void Turn(WheelOfFortune::Order i_Order, Call& call) {
                           {"specialGrantedRewards", bSpecial ? grant(content->specialReward.reward) : Json::Array()}}));
     call.result.Set("results", results);
     call.result.Set("data", ToJson(*mine));
-    Tasks::Count({.word = "SpinWheel", .amount = int64_t(spins.size())}, call);
+    Tasks::Count({.word = "SpinWheel", .amount = int64_t(spins.size()), .facts = {{"WheelEventId", i_Order.eventId}}},
+                 call);
 }
 
 using Kind = WheelOfFortune::Order::Kind;

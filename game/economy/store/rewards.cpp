@@ -159,14 +159,26 @@ void RewardUtility::Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewar
     Unfold(i_Reward, o_Rewards, open, p);
 }
 
+static bool HasFlag(const std::string& i_CustomData, const char* i_Flag) {
+    Json data;
+    return Json::TryParse(i_CustomData, data) && data[i_Flag].AsBool();
+}
+RewardUtility::Bonus RewardUtility::BonusOf(const Reward& i_Reward) {
+    if (IsFrom(i_Reward, Reward::SourceType::ChestAdsBonus)) return Bonus::Film;
+    if (i_Reward.customData.empty()) return Bonus::None;
+    return HasFlag(i_Reward.customData, "isVip")     ? Bonus::Vip
+           : HasFlag(i_Reward.customData, "isSkill") ? Bonus::Skill
+                                                     : Bonus::None;
+}
 bool RewardUtility::AreRewardsCompatible(const Reward& a, const Reward& b) {
     return a.type == b.type && !a.id.empty() && a.id == b.id;
 }
 void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
     std::vector<Reward> merged;
     for (const Reward& reward : io_Rewards) {
-        auto same = std::find_if(merged.begin(), merged.end(),
-                                 [&](const Reward& i_Other) { return AreRewardsCompatible(i_Other, reward); });
+        auto same = std::find_if(merged.begin(), merged.end(), [&](const Reward& i_Other) {
+            return AreRewardsCompatible(i_Other, reward) && BonusOf(i_Other) == BonusOf(reward);
+        });
         if (same == merged.end())
             merged.push_back(reward);
         else
@@ -179,15 +191,8 @@ bool RewardUtility::ComesBefore(const Reward& a, const Reward& b) {
            std::tuple(int(b.type), std::string_view(b.id), -int64_t(b.amount));
 }
 
-static bool HasFlag(const std::string& i_CustomData, const char* i_Flag) {
-    Json data;
-    return Json::TryParse(i_CustomData, data) && data[i_Flag].AsBool();
-}
 bool RewardUtility::IsConverted(const Reward& i_Reward) {
     return HasFlag(i_Reward.customData, "converted");
-}
-bool RewardUtility::IsVipBonus(const Reward& i_Reward) {
-    return HasFlag(i_Reward.customData, "isVip");
 }
 
 } // namespace game

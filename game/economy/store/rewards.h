@@ -21,11 +21,13 @@ bool IsGrantable(const Reward& i_Reward, PlayerState& p = LivePlayer()); // woul
 void Explode(const Reward& i_Reward, std::vector<Reward>& o_Rewards, PlayerState& p = LivePlayer());
 
 bool AreRewardsCompatible(const Reward& a, const Reward& b); // of one kind: their amounts can be added
-void MergeRewards(std::vector<Reward>& io_Rewards);
-bool ComesBefore(const Reward& a, const Reward& b); // in a list: by type, id, and the larger amount first
+void MergeRewards(std::vector<Reward>& io_Rewards);          // a bonus stays apart
+bool ComesBefore(const Reward& a, const Reward& b);          // in a list: by type, id, and the larger amount first
 
 bool IsConverted(const Reward& i_Reward); // came instead of something that was of no use
-bool IsVipBonus(const Reward& i_Reward);
+enum class Bonus { None, Film, Vip, Skill };
+ENUM_NAMES(Bonus, {Bonus::None, "none"}, {Bonus::Film, "film"}, {Bonus::Vip, "vip"}, {Bonus::Skill, "skill"})
+Bonus BonusOf(const Reward& i_Reward); // why it came on top of what everybody gets
 inline bool IsFrom(const Reward& i_Reward, Reward::SourceType i_Type) {
     return i_Reward.source.type == i_Type;
 }

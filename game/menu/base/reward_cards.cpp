@@ -6,6 +6,22 @@
 
 namespace game {
 
+void FitIntoPlace(FlowTable& io_Table) {
+    Transform& table = io_Table.transform();
+    ScaleTween::Begin(io_Table.object(), 0, Vector3::One());
+    UpdateHierarchyAnchors(&table, false); // new ones have their size only then
+    io_Table.Reposition();
+    Bounds all;
+    for (SceneObject* child : io_Table.object().children())
+        if (child->activeSelf()) all.Encapsulate(WidgetBounds(table, child->transform()));
+    const Visual* place = io_Table.GetComponent<Visual>();
+    const Vector3 size = all.size();
+    if (place && size.x > 0 && size.y > 0)
+        ScaleTween::Begin(
+            io_Table.object(), 0,
+            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
+}
+
 void UIElement_Rewards::Visit(Fields& v) {
     v("table", m_Table);
     v("reward", m_Template);
@@ -15,22 +31,11 @@ void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards, bool i_
     if (!m_Table || !m_Template) return;
     while (m_Shown.size() < i_Rewards.size())
         m_Shown.emplace_back(CopyBelow(m_Template->object(), &m_Table->transform())->GetComponent<UIElement_Reward>());
-    Bounds all;
     for (size_t i = 0; i < m_Shown.size(); ++i) {
         BindActive(m_Shown[i], i < i_Rewards.size());
         if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i], i_bOffered);
     }
-    ScaleTween::Begin(m_Table->object(), 0, Vector3::One());
-    UpdateHierarchyAnchors(&m_Table->transform(), false); // new ones have their size only then
-    m_Table->Reposition();
-    for (const auto& shown : m_Shown)
-        if (shown->object().activeSelf()) all.Encapsulate(WidgetBounds(m_Table->transform(), shown->transform()));
-    const Visual* place = m_Table->GetComponent<Visual>();
-    const Vector3 size = all.size();
-    if (place && size.x > 0 && size.y > 0)
-        ScaleTween::Begin(
-            m_Table->object(), 0,
-            Vector3::One() * std::min({1.f, float(place->width()) / size.x, float(place->height()) / size.y}));
+    FitIntoPlace(*m_Table);
 }
 
 } // namespace game

@@ -24,4 +24,6 @@ private:
     std::vector<Ref<UIElement_Reward>> m_Shown;
 };
 
+void FitIntoPlace(FlowTable& io_Table); // arranges it, and makes it smaller when it needs more than its frame
+
 } // namespace game

@@ -66,6 +66,7 @@ void UIElement_Reward::Visit(Fields& v) {
     v("blueprintsBar", m_BlueprintsBar);
     v("blueprintsGain", m_BlueprintsGain);
     v("tooltip", m_Tooltip);
+    v("bonus", m_Bonus);
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward, bool i_bOffered) {
     const UIReward shown(i_Reward);
@@ -73,6 +74,7 @@ void UIElement_Reward::SetReward(const Reward& i_Reward, bool i_bOffered) {
     SetData(KindOf(shown), bInName ? "" : "+" + AppUtils::PrintAmount(RewardDisplay::CountPieces(shown).first),
             RewardDisplay::GetName(shown));
     Explain(shown);
+    Bind(m_Bonus, "default", std::string(NameOf(RewardUtility::BonusOf(i_Reward))));
     ShowBlueprints(i_Reward, i_bOffered);
 }
 // The bar tells how much comes with this reward: above what the player holds, or as the last part of it.

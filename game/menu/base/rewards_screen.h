@@ -38,6 +38,7 @@ private:
     Ref<TextLabel> m_BlueprintsCount;
     Ref<Gauge> m_BlueprintsBar, m_BlueprintsGain;
     Ref<HoverTip> m_Tooltip;
+    Ref<UISwitchController> m_Bonus;
 };
 
 // The screen that shows what the player is given. A chest that he opened flies up from where it stood, shakes, and lets

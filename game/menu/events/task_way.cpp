@@ -1,6 +1,8 @@
 #include "game/menu/events/task_way.h"
 
 #include "game/menu/base/home_button.h"
+#include "game/menu/base/main_menu.h"
+#include "game/menu/store/wheel_screen.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/events/tasks.h"
 #include "game/meta/match/game_modes_utility.h"
@@ -19,7 +21,11 @@ void TaskWay::Take(const PlayerTask& i_Task, Menu_MainMenu* io_Menu, const std::
         GameModesUtility::IsGameModeAvailable(mode->value))
         ApplicationContext::userMain()->gameModeLocal().UpdateSelectedGameMode(mode->value);
     const HomeButton* wheel = button == PlayerTaskButtonType::Wheel ? HomeButton::Find("wheel") : nullptr;
-    if (wheel && wheel->options().open && wheel->IsOpen() && io_Menu) return wheel->options().open(*io_Menu);
+    if (wheel && wheel->options().open && wheel->IsOpen() && io_Menu) {
+        const PlayerTask::Condition* which = i_Task.GetConditionByType("WheelEventId");
+        io_Menu->GetFeature<MainMenu_WheelOfFortune>().BeginWith(which ? which->value : "");
+        return wheel->options().open(*io_Menu);
+    }
     i_GoHome();
 }
 

@@ -59,6 +59,14 @@ static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
     io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
 }
 
+// Why he is not in the lobby any more, as a text tells him; none: he is, or the line is only slow.
+static const char* FindWhyOut(const FunctionAnswer<GetLobbyResult>& i_Answer) {
+    if (i_Answer.error == BrokenRules::DeletedLobby) return "get_lobby_deleted";
+    if (!i_Answer.result || !i_Answer.result->lobbyInfo) return nullptr;
+    return i_Answer.result->lobbyInfo->IsJoined(ApplicationContext::userMain()->userId()) ? nullptr
+                                                                                          : "kicked_from_lobby";
+}
+
 Routine ShowFormation(GameModeResults i_Results) {
     const auto* config = GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SummaryFormation>();
@@ -98,10 +106,15 @@ Routine ShowFormation(GameModeResults i_Results) {
         while (!answer.IsReady() && !again.IsReady()) co_await NextFrame{};
         if (again.IsReady()) break;
         next = Clock::realtime() + c_Often;
-        const auto& result = answer.value().result;
-        if (again.IsReady() || !result || !result->lobbyInfo) continue; // gone: he hears so when he wants to fly again
-        if (result->lobbyInfo->IsJoined(ApplicationContext::userMain()->userId()))
+        if (const char* why = FindWhyOut(answer.value())) {
+            Squadron().UpdateLobby({});
+            const std::string text = why;
+            CommonPopups::ShowInformationPopupKeysProceed(text + "_popup_title", text + "_popup_message",
+                                                          [again] { again(false); });
+            co_await again;
+        } else if (const auto& result = answer.value().result; result && result->lobbyInfo) {
             Squadron().UpdateLobby(result->lobbyInfo);
+        }
     }
     screen->HideImmediate();
     if (!again.value()) LeaveLobbySilently();

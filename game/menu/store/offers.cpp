@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "framework/runtime/static_configuration.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
@@ -103,6 +104,9 @@ void UIElement_OfferStep::SetData(int i_Index, int i_Current, bool i_bSelected, 
 void UIContent_Offers_Popup_Advanced::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
+    v("banner", m_Banner);
+    v("background", m_Background);
+    v("foreground", m_Foreground);
     v("timer", m_Timer);
     v("sticker", m_Sticker);
     v("stickerRoot", m_StickerRoot);
@@ -150,12 +154,19 @@ void UIContent_Offers_Popup_Advanced::Refresh() {
     m_Offer = *offer;
     Select(std::max(m_Offer.IndexInChain(), 0));
 }
+static void ShowPicture(UIElement_DynamicSprite* i_Picture,
+                        const std::string& i_Path) { // as whoever made the offer wants
+    if (i_Picture) i_Picture->Set(i_Path.empty() ? "" : framework::RemoteStaticConf::BuildPath(i_Path));
+}
 void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     const bool bChain = m_Offer.HasChain() && size_t(i_Step) < m_Offer.chain.size();
     const Offer& shown = bChain ? m_Offer.chain[size_t(i_Step)] : m_Offer;
     const int current = std::max(m_Offer.IndexInChain(), 0);
     m_Selected = i_Step;
     UIBinder::Bind(m_Title, QLocalization::Get(shown.GetNameKey()));
+    UIBinder::Bind(m_Banner, shown.bannerTranslationKey.empty() ? "" : QLocalization::Get(shown.bannerTranslationKey));
+    ShowPicture(m_Background.get(), shown.backgroundUrl);
+    ShowPicture(m_Foreground.get(), shown.foregroundUrl);
     UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
     UIBinder::Bind(m_Sticker, StickerOf(shown));
     UIBinder::BindActive(m_StickerRoot, !StickerOf(shown).empty());
@@ -237,11 +248,24 @@ static const MarketPage s_OffersPage({.name = "offers",
 
 // --- where they come from ---
 
+static void ShowClaimed(const std::vector<Reward>& i_Rewards) {
+    PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
+    for (Reward reward : i_Rewards) {
+        reward.source.type = Reward::SourceType::Offers;
+        pending.AddPendingReward(reward, false);
+    }
+    pending.NotifyChanges();
+}
+void OfferPages::TakePushed(const Json& i_Answer) {
+    if (const auto result = CloudScriptResult::Build<GetOffersResult>(i_Answer)) ShowClaimed(result->rewards);
+    if (!i_Answer["offers"].IsNull()) GamePlayFab::Get<PUD_Offers>()->Renew(i_Answer["offers"])();
+}
 void FsmStateDecorator_GetOffers::OnStateStep(float) {
     if (Clock::realtime() < m_NextLook) return;
     m_NextLook = Clock::realtime() + 1;
     const PTD_OffersConfig& config = *GamePlayFab::Get<PTD_OffersConfig>();
-    if (!config.bClientPollsForOffers || !OffersUtility::AreOffersAccessible()) return;
+    if (!OffersUtility::AreOffersAccessible()) return;
+    if (!config.bClientPollsForOffers) return OfferPages::TakePushed(GameServices::instance()->TakeOffers());
     static double s_LastAsked = -1e9; // over all menus of this run: each match makes the menu anew
     static std::string s_Player;      // at this level: with the next one he may need something else
     // The answer brings what was paid and not given, as when the player gave up waiting for the line.
@@ -254,14 +278,7 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     auto request = std::make_shared<ScheduledCloudScriptRequest<GetOffersResult>>(PlayFabHandlers::Main::GetOffers);
     request->requestName = "GetOffers";
     request->bSilent = true; // nobody waits for it
-    request->successCallback = [](const GetOffersResult& i_Result) {
-        PendingRewards& pending = ApplicationContext::userMain()->pendingRewards();
-        for (Reward reward : i_Result.rewards) {
-            reward.source.type = Reward::SourceType::Offers;
-            pending.AddPendingReward(reward, false);
-        }
-        pending.NotifyChanges();
-    };
+    request->successCallback = [](const GetOffersResult& i_Result) { ShowClaimed(i_Result.rewards); };
     Queue(request);
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/menu/base/purchase.h"
 #include "game/menu/base/queued_work.h"
@@ -54,7 +55,8 @@ private:
     int m_Selected = 0;
     double m_NextLook = 0;
     PurchasePage m_Page;
-    Ref<TextLabel> m_Title, m_Timer, m_Sticker, m_Price;
+    Ref<TextLabel> m_Title, m_Banner, m_Timer, m_Sticker, m_Price;
+    Ref<UIElement_DynamicSprite> m_Background, m_Foreground;
     Ref<SceneObject> m_StickerRoot;
     Ref<Visual> m_Tint;
     Ref<ColoredWidgets> m_Colors;
@@ -77,6 +79,7 @@ private:
 namespace OfferPages {
 // Pays and claims, also when the page is left meanwhile. False: another purchase is under way, or there is too little gold.
 bool Buy(const Offer& i_Offer, const PurchasePage& i_Page, std::function<void()> i_OnEnded = {});
+void TakePushed(const Json& i_Answer); // sent by a publisher's services, in place of being asked for
 } // namespace OfferPages
 
 } // namespace game

@@ -89,6 +89,7 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("wheel", m_Wheel);
     v("toggles", m_Toggles);
     v("toggleGrid", m_ToggleGrid);
+    v("background", m_Background);
     v("timer", m_Timer);
     v("spinsLeft", m_SpinsLeft);
     v("chances", m_Chances);
@@ -116,14 +117,31 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
 static void HoldTopBar(bool i_bHold) {
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->Hold(i_bHold);
 }
+static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while it turns
+    for (Wheel& wheel : WheelOfFortune::GetAll())
+        if (wheel.event->id == i_EventId) return std::move(wheel);
+    return {};
+}
+// A host may let more wheels turn, and sell spins at more prices, than the page begins with.
+template <class T>
+static void Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) {
+    while (!io_Widgets.empty() && io_Widgets.size() < i_Count)
+        io_Widgets.emplace_back(CopyBelow(io_Widgets.front()->object(), io_Widgets.front()->transform().parent())
+                                    ->template GetComponent<T>());
+}
 void UIContent_WheelOfFortune::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
+    const std::vector<Wheel> wheels = WheelOfFortune::GetAll();
+    Provide(m_Toggles, wheels.size());
+    for (const Wheel& each : wheels) Provide(m_Offers, each.content->spinCosts.size());
     m_Page.Open();
     m_Won.clear();
     m_ToLand.clear();
     m_bTaking = false;
     if (m_Wheel) m_Wheel->Reset();
-    if (const auto wheel = WheelOfFortune::GetCurrent()) Show(*wheel);
+    auto wheel = FindWheel(std::exchange(m_Wanted, ""));
+    if (!wheel) wheel = WheelOfFortune::GetCurrent();
+    if (wheel) Show(*wheel);
 }
 void UIContent_WheelOfFortune::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
@@ -151,11 +169,6 @@ bool UIContent_WheelOfFortune::IsBusy() const {
     return m_bTaking || Purchase::IsRunning() || (m_Wheel && m_Wheel->IsSpinning());
 }
 
-static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while it turns
-    for (Wheel& wheel : WheelOfFortune::GetAll())
-        if (wheel.event->id == i_EventId) return std::move(wheel);
-    return {};
-}
 static bool IsNew(const Wheel& i_Wheel) {
     return !AccountPreferences::IsMarked(c_SeenWheels, i_Wheel.event->id);
 }
@@ -194,6 +207,7 @@ void UIContent_WheelOfFortune::Show(const Wheel& i_Wheel) {
     m_Counted = i_Wheel.mine;
     if (bOther || (m_Wheel && !m_Wheel->IsSpinning())) m_Wheel->SetSlices(i_Wheel.content->slices);
     SetTitle(TitleOf(i_Wheel));
+    if (m_Background) m_Background->Set(i_Wheel.GetPictureUrl());
     AccountPreferences::Mark(c_SeenWheels, i_Wheel.event->id);
     Refresh();
 }
@@ -207,6 +221,12 @@ static std::string ChancesInWords(const PTD_WheelRewardsEntry& i_Content) {
         text += (text.empty() ? "" : "   ") + QLocalization::Get("wheel_rarity_" + ToLower(NameOf(kind->first))) + " " +
                 QLocalization::Format("wheel_percent", FormatValue(std::round(kind->second * 1000) / 10).text);
     return text;
+}
+// While several spins are shown one after the other, how many are still to come.
+std::string UIContent_WheelOfFortune::TextBelow() const {
+    const bool bSeveral = m_Wheel && m_Wheel->IsSpinning() && m_ToLand.size() > 1;
+    return bSeveral ? QLocalization::Format("wheel_spins_to_come", int(m_ToLand.size()))
+                    : ChancesInWords(*m_Shown->content);
 }
 void UIContent_WheelOfFortune::Refresh() {
     if (!m_Shown) return;
@@ -232,9 +252,9 @@ void UIContent_WheelOfFortune::Refresh() {
         if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
         UIBinder::BindActive(m_Offers[i], bThere);
     }
-    if (m_Buttons) m_Buttons->Reposition();
+    if (m_Buttons) FitIntoPlace(*m_Buttons);
     UIBinder::Bind(m_SpinsLeft, spins == INT32_MAX ? "" : QLocalization::Format("wheel_spins_left", spins));
-    UIBinder::Bind(m_Chances, ChancesInWords(content));
+    UIBinder::Bind(m_Chances, TextBelow());
     UIBinder::BindActive(m_HurryButton, m_Wheel && m_Wheel->IsSpinning() && !m_ToLand.empty());
     ShowProgress();
     ShowWon();
@@ -360,17 +380,20 @@ void UIContent_WheelOfFortune::OnUpdate() {
     const DateTime end = m_Shown->event->dateRange.toDate.AddSeconds(1); // its last second belongs to it
     UIBinder::Bind(m_Timer, TimeUtility::GetToFutureFormattedDifference(end));
     if (IsBusy()) return;
-    auto wheel = FindWheel(m_Shown->event->id);
-    if (!wheel) wheel = WheelOfFortune::GetCurrent(); // another one may go on
-    if (wheel && (WheelOfFortune::GetAll().size() != m_ToggleEvents.size() || wheel->event->id != m_Shown->event->id ||
-                  m_SeenVersion != DataVersion::Now()))
-        return Show(*wheel);
-    if (wheel) return;
-    m_Shown.reset(); // it is over: what was won is shown in the hangar
-    CommonPopups::ShowInformationPopupKeysProceed("wheel_expired_title", "wheel_expired_message",
-                                                  [self = Ref<UIContent_WheelOfFortune>(this)] {
-                                                      if (self) self->ContentBackNavigation();
-                                                  });
+    const auto wheel = FindWheel(m_Shown->event->id);
+    if (!wheel) return TellThatItIsOver();
+    if (WheelOfFortune::GetAll().size() != m_ToggleEvents.size() || m_SeenVersion != DataVersion::Now()) Show(*wheel);
+}
+void UIContent_WheelOfFortune::TellThatItIsOver() {
+    m_Shown.reset();
+    const bool bAnother = WheelOfFortune::GetCurrent().has_value();
+    CommonPopups::ShowInformationPopupKeysProceed(
+        "wheel_expired_title", bAnother ? "wheel_expired_another" : "wheel_expired_message",
+        [self = Ref<UIContent_WheelOfFortune>(this)] {
+            if (!self || self->currentTargetState() != TargetState::Visible) return;
+            if (const auto next = WheelOfFortune::GetCurrent()) return self->Show(*next);
+            self->ContentBackNavigation(); // what was won is shown in the hangar
+        });
 }
 
 // --- its state in the menu, and the way there ---
@@ -379,6 +402,7 @@ void MainMenu_WheelOfFortune::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_WheelOfFortune>();
     if (!screen || !WheelOfFortune::GetCurrent()) return Return();
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
+    screen->BeginWith(std::exchange(m_Wanted, ""));
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         bar->SetState({.others = {Currency::OfItsOwn(WheelOfFortune::c_Ticket)}});

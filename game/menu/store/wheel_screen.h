@@ -4,6 +4,7 @@
 
 #include "framework/runtime/fsm.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "framework/ui/widgets/flying_sprite.h"
 #include "game/menu/base/purchase.h"
 #include "game/menu/store/wheel_disc.h"
@@ -39,6 +40,7 @@ private:
 
 class UIContent_WheelOfFortune : public UIContent_Screen {
 public:
+    void BeginWith(std::string i_EventId) { m_Wanted = std::move(i_EventId); } // when it appears; else the first wheel
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void ContentWillDisappear() override;
@@ -49,6 +51,8 @@ protected:
 
 private:
     bool IsBusy() const;
+    void TellThatItIsOver();
+    std::string TextBelow() const;
     void Show(const Wheel& i_Wheel);
     void ShowToggles();
     void Choose(UIElement_WheelOfFortune_EventToggle& i_Toggle);
@@ -62,6 +66,7 @@ private:
     void OnStopped(int i_Slice);
     void Take();
 
+    std::string m_Wanted;
     std::optional<Wheel> m_Shown;
     std::deque<SpinResultEntry> m_ToLand; // what the wheel has still to show
     PUD_WheelEvent m_Counted;             // grows with each stop: the documents know all at once
@@ -75,6 +80,7 @@ private:
     Ref<CellGrid> m_ToggleGrid; // seen when there is more than one wheel
     std::vector<Ref<UIElement_WheelOfFortune_EventToggle>> m_Toggles;
     std::vector<std::string> m_ToggleEvents; // as they stand there
+    Ref<UIElement_DynamicSprite> m_Background;
     Ref<TextLabel> m_Timer, m_SpinsLeft, m_Chances;
     Ref<SceneObject> m_SpecialRoot;
     Ref<TextLabel> m_SpecialLabel, m_SpecialCount;
@@ -92,11 +98,15 @@ private:
 };
 
 class MainMenu_WheelOfFortune : public ZoFsmState {
+public:
+    void BeginWith(std::string i_EventId) { m_Wanted = std::move(i_EventId); } // before it is opened
+
 protected:
     void OnEnterState() override;
     void OnExitState() override;
 
 private:
+    std::string m_Wanted;
     Listening m_WhileHere;
 };
 

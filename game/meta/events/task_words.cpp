@@ -1,6 +1,7 @@
 #include "game/meta/events/task_words.h"
 
 #include "engine/text/text.h"
+#include "game/titledata/events/wheel.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/game_modes.h"
 
@@ -23,7 +24,7 @@ std::span<const TaskWord> TaskWords::All() {
         {"BuyItem", "icon coin", {}},
         {"BuildAircraft", "icon plane", {}},
         {"OpenChest", "icon chest", {}},
-        {"SpinWheel", "icon propeller", {}}};
+        {"SpinWheel", "icon propeller", {"WheelEventId"}}};
     return s_Words;
 }
 const TaskWord* TaskWords::Find(std::string_view i_Word) {
@@ -74,6 +75,8 @@ std::vector<std::string> TaskWords::ValuesOf(std::string_view i_Word, std::strin
         values = {"bomb", "rocket", "torpedo"};
     else if (i_Condition == "Place")
         values = {"1", "2", "3"}; // in the team, or better
+    else if (i_Condition == "WheelEventId")
+        for (const auto& wheel : p.Title<PTD_WheelEvents>()) values.push_back(wheel->id);
     else if (i_Condition == "Comrade" || i_Condition == "Unhurt" || i_Condition == "OneMatch")
         values = {"true"};
     return values;

@@ -1,5 +1,6 @@
 #include "game/meta/store/wheel.h"
 
+#include "framework/runtime/static_configuration.h"
 #include "game/economy/features.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/store/price_utility.h"
@@ -14,6 +15,10 @@ int Wheel::SpinsLeft() const {
 }
 int Wheel::FreeSpinsLeft() const {
     return std::clamp(content->freeSpins - mine.numFreeSpins, 0, SpinsLeft());
+}
+std::string Wheel::GetPictureUrl() const {
+    if (event->assetKey.empty()) return "";
+    return framework::RemoteStaticConf::BuildPath("assets/wheelOfFortune/backgrounds/" + event->assetKey + ".jpg");
 }
 bool Wheel::HasFilmsLeft() const {
     const auto& [spins, limit] = content->adsSpin;

@@ -28,7 +28,8 @@ struct Wheel {
     PUD_WheelEvent mine;
     int SpinsLeft() const; // of all kinds; INT32_MAX: as many as he likes
     int FreeSpinsLeft() const;
-    bool HasFilmsLeft() const; // by the rules of the wheel; the day has its own limit for films
+    std::string GetPictureUrl() const; // behind it; none: empty
+    bool HasFilmsLeft() const;         // by the rules of the wheel; the day has its own limit for films
 };
 
 namespace WheelOfFortune {
