@@ -14,6 +14,7 @@
 #include "game/common/game_options.h"
 #include "game/match/combat/armaments/armaments.h"
 #include "game/match/combat/armaments/bomb.h"
+#include "game/match/combat/guns/guns.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
@@ -283,6 +284,28 @@ TEST_F(MatchPictures, Waves) {
     Save(match, "waves_come", c_Wide);
     match.Run(50 * 20);
     Save(match, "waves", c_Wide);
+}
+TEST_F(MatchPictures, HotGunsWhileTheLastBulletsStrike) {
+    WholeMatch match({.mode = "gm_totaldefense"});
+    match.Start();
+    match.FlyAll();
+    match.RunUntil([&] { return IncomingWaves::Find(&match.mode(), 8).group != nullptr; }, 60);
+    match.RunUntil([&] { return !IncomingWaves::Find(&match.mode(), 8).group; }, 20); // "Wave 1 is coming"
+    Gun::StateLogic hot;
+    hot.overheat = 0.9f;
+    hot.cooldownTimer = 3;
+    hot.magazine = 100;
+    auto burden = [&] {
+        match.PutPlayer({-900, 420, -1500}, 30);
+        for (const auto& mounted : match.aircraft(0)->GetComponent<Guns>()->machineGuns())
+            mounted.gun->ApplyStateLogic(hot);
+    };
+    burden();
+    match.Run(3);
+    burden();
+    match.Hit(5, 0, 0.1f);
+    match.Run();
+    Save(match, "hot_guns", c_Wide);
 }
 TEST_F(MatchPictures, CameraEffects) {
     WholeMatch match({});

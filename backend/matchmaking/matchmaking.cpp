@@ -216,14 +216,16 @@ bool Matchmaking::Looks(const Ticket& i_Ticket) const {
                         [this](const Seat& seat) { return !seat.bCame || m_Expected.contains(seat.player.playerId); });
 }
 
-// Who waits longest decides for whom: the same mode, and tiers that all of them may meet. Who came together finds room in one team.
+// Who waits longest decides for whom: the same mode, tiers that all of them may meet, and aircraft of neighbouring tiers. What
+// somebody has unlocked says nothing about what he flies today. Who came together finds room in one team.
 void Matchmaking::Gather() {
     for (size_t i = 0; i < m_Tickets.size(); ++i) {
         const Ticket& oldest = m_Tickets[i];
         if (!Looks(oldest)) continue;
         const std::string& mode = oldest.leader().segments.gameModeId;
         const size_t size = size_t(TeamSize(mode)), teams = oldest.bPvp ? 2 : 1, most = size * teams;
-        int least = 0, highest = INT32_MAX; // tiers
+        int least = 0, highest = INT32_MAX; // tiers unlocked
+        int lowestFlown = oldest.leader().tier, highestFlown = lowestFlown;
         std::vector<Ticket*> tickets;
         size_t players = 0, pairs = 0;
         for (size_t k = i; k < m_Tickets.size() && players < most; ++k) {
@@ -234,9 +236,12 @@ void Matchmaking::Gather() {
             const bool bFits = count == 1 || (players + count <= most && pairs < teams * (size / 2));
             const int from = std::max(least, leader.matchingUnlockedTierMin),
                       to = std::min(highest, leader.matchingUnlockedTierMax);
-            if (from > to || !bFits) continue;
+            const int lowest = std::min(lowestFlown, leader.tier), best = std::max(highestFlown, leader.tier);
+            if (from > to || best - lowest > 1 || !bFits) continue;
             least = from;
             highest = to;
+            lowestFlown = lowest;
+            highestFlown = best;
             players += count;
             pairs += count > 1;
             tickets.push_back(&ticket);

@@ -85,6 +85,24 @@ TEST_F(MatchmakingTest, TwoWhoLookMeetAfterAWhile) {
     EXPECT_TRUE(bExpected);
 }
 
+// All have unlocked everything, and some fly their first aircraft again: against the last ones they would have no chance.
+TEST_F(MatchmakingTest, WhoFliesSmallAircraftMeetsNoneOfTheLargest) {
+    AddServer("0");
+    AddServer("1");
+    for (const auto& [player, tier] : {std::pair("small", 0), {"large", 4}, {"larger", 1}, {"middle", 2}}) {
+        game::MmHuman human{.playerId = player, .tier = tier, .unlockedTier = 4};
+        human.segments.gameModeId = "gm_totaldefense";
+        human.matchingUnlockedTierMin = 3;
+        human.matchingUnlockedTierMax = 5;
+        tickets[player] = matchmaking.Start(human, false);
+    }
+    Wait(Matchmaking::c_Patience + 1);
+    ASSERT_FALSE(brought.empty());
+    const auto data = game::AwsMatchmakerData::Build(brought[0].second["matchmakerData"].AsText());
+    ASSERT_EQ(data.AllPlayerCount(), 2);
+    EXPECT_EQ(data.teams[0].players[0].playerId + " " + data.teams[0].players[1].playerId, "larger small");
+}
+
 TEST_F(MatchmakingTest, FullTeamsBeginAtOnceAndAreHalvedByTier) {
     AddServer("0");
     for (int i = 0; i < 11; ++i) Look("P" + std::to_string(i), i < 4 ? 1 : 0);

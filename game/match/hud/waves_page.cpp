@@ -8,6 +8,8 @@
 #include "game/match/modes/total_defense.h"
 #include "game/match/rules/camera_styles.h"
 
+#include <cmath>
+
 namespace game {
 
 IncomingWaves IncomingWaves::Find(const GameMode* i_Mode, float i_Ahead) {
@@ -58,9 +60,9 @@ void UIPage_Waves::OnLateTick() {
              SafeFormat(QLocalization::Get("totaldefense_destroy_aircraft_for_next_wave_message"), toDestroy));
     m_Signals.Begin();
     if (next.group) {
-        Bind(m_Message,
-             SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
-                        AppUtils::FormatPrettyTime(int64_t(next.seconds), AppUtils::PrettyTimeFormat::Two_Major)));
+        Bind(m_Message, SafeFormat(QLocalization::Get("totaldefense_next_wave_spawn_timer_message"),
+                                   AppUtils::FormatPrettyTime(int64_t(std::ceil(next.seconds)),
+                                                              AppUtils::PrettyTimeFormat::Two_Major)));
         const bool bSight = referenceCamera() && referenceCamera()->currentCameraStyleId() == BOMBER;
         for (const Wave& wave : next.group->waves) {
             Visual* signal = bSight ? nullptr : m_Signals.Show(&wave); // there one aims at the ground
