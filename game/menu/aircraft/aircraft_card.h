@@ -13,6 +13,7 @@ class UIElement_TechTree_Aircraft : public UIElementBase {
 public:
     void SetAircraft(const std::string& i_AircraftId); // an empty id: nothing is shown
     void UpdateAircraftStatus();
+    void SetNote(const std::string& i_Note) { Bind(m_Tag, i_Note); } // in place of its kind
     void SetIsHangar(bool i_bInHangar);
     const std::string& aircraftId() const { return m_AircraftId; }
     EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }
