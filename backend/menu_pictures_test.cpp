@@ -116,7 +116,8 @@ protected:
         ASSERT_TRUE(Menu());
         i_Open(*Menu());
         Wait();
-        if (auto* explanation = dynamic_cast<UIContent_Popup*>(OverHome())) { // the first visit
+        if (auto* explanation =
+                dynamic_cast<UIContent_Popup*>(OverHome())) { // A page explains itself at the first visit.
             Save(i_Name + "_explained");
             GoOn(*explanation);
         }

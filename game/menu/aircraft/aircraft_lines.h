@@ -26,7 +26,8 @@ public:
     struct Data {
         std::optional<Head> head; // a line without a head belongs to the group above it
         std::vector<std::string> aircraftIds;
-        std::vector<std::string> notes; // what each card says in place of its kind; none: the kinds
+        // Each card shows its note in place of its kind. Without notes the cards name their kinds.
+        std::vector<std::string> notes;
         float gap = c_Gap;
     };
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;

@@ -1,4 +1,4 @@
-// What a page is about, told by itself at the first visit, and by its info button whenever one asks.
+// An explanation tells what a page is about. It opens by itself at the first visit, and later from the info button.
 #pragma once
 
 #include "game/app/common_popups.h"

@@ -160,7 +160,8 @@ void UIContent_BattlePass::Refresh() {
     m_Road->SetProgress(Own().points, Own().points);
     m_Road->Refresh();
 }
-static bool DoesFilmWait() { // that finishes a task
+// A film can finish some of the tasks. The player is told while one of them is still open.
+static bool DoesFilmWait() {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::RedDots) ||
         !FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattlePassTasks) ||
         !Ads::IsAvailable(AdsPlacementType::BattlePassTasks))
@@ -176,7 +177,8 @@ static std::string ExtendedInWords() {
     return QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
 }
 void UIContent_BattlePass::ShowHead() {
-    if (m_TasksBadge) m_TasksBadge->SetCounters(m_Tab != 1 && DoesFilmWait(), 0); // there each task has its own
+    // On the page of the tasks each task shows a badge of its own.
+    if (m_TasksBadge) m_TasksBadge->SetCounters(m_Tab != 1 && DoesFilmWait(), 0);
     auto price = [](const Ref<ZoNGUIButtonHandle>& i_Button, const Ref<TextLabel>& i_Label, int32_t i_Price) {
         UIBinder::BindActive(i_Button, i_Price > 0);
         UIBinder::Bind(i_Label, std::to_string(i_Price));

@@ -35,7 +35,7 @@ private:
     Ref<TextLabel> m_Name, m_Line;
     Ref<Gauge> m_Upgrades;
     Ref<SceneObject> m_UpgradableMark;
-    Ref<UIElement_NotificationCounter> m_Rewards; // of its mastery, that wait
+    Ref<UIElement_NotificationCounter> m_Rewards; // It counts the rewards of the aircraft's mastery that wait.
     Ref<UISwitchController> m_Switch;             // layer "default": "occupied", "empty", "selected"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;

@@ -39,7 +39,7 @@ private:
     void PointAtNewGameMode();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
     Ref<TextLabel> m_GameModeLabel;
-    Ref<SceneObject> m_GameModeBonus; // it pays more today; the tip says what
+    Ref<SceneObject> m_GameModeBonus; // The star shows that the mode pays more today; the tip says what.
     Ref<HoverTip> m_GameModeTip;
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own
     Ref<UIElement_ConsumablesBar> m_Consumables;

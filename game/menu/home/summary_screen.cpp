@@ -158,7 +158,8 @@ void UIContent_Summary::WatchFilm() {
     });
 }
 
-static int32_t SilverFromFilm() { // %, on top of what the match has paid
+// A film raises the silver of the match by this percentage.
+static int32_t SilverFromFilm() {
     for (const auto& bonus : *GamePlayFab::Get<PTD_AdsBattleRewards>())
         if (bonus->property == PTD_AdsBattleRewardsEntry::Property::VCS) return bonus->percent;
     return 0;
