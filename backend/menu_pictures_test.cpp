@@ -9,7 +9,6 @@
 #include "game/menu/aircraft/aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/aircraft/unlocked_tier_screen.h"
-#include "game/menu/base/explanation_popup.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/rewards_screen.h"
@@ -21,6 +20,7 @@
 #include "game/titledata/profile/progress.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/hangar/tiers.h"
+#include "game/userdata/match/results.h"
 
 #include <set>
 
@@ -35,11 +35,15 @@ const Function s_SomeMonthsLater(
     [](Call& call) {
         call.state.SetStatistic("Exp", call.state.Title<PTD_Levels>().GetByIdAndLevel("player", 12)->exp);
         call.state.SetStatistic("TotPlayedBattles", 50);
-        call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 1; });
+        call.state.SetStatistic("TotalWonMatches", 25);
+        call.state.Get<PUD_Trophies>().Change([](Trophies& o_Trophies) {
+            o_Trophies.Apply({.trophiesDelta = 150, .aircrafts = {{"hurmk1", 150}, {"spmk5b", 40}}});
+        });
+        call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 2; });
         call.state.Get<PUD_Hangar>().Clear();
         for (const char* aircraft : {"fumk2", "i16t24", "spmk5b", "hurmk1", "ju87d1"})
             call.state.Get<PUD_Hangar>().Add({call.state.Get<PUD_Hangar>().count(), aircraft});
-        call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 1}); // nothing is celebrated any more
+        call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 2}); // nothing is celebrated any more
         for (const Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins})
             call.state.ChangeBalance(balance, 12345);
         for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b"})
@@ -112,7 +116,8 @@ protected:
         ASSERT_TRUE(Menu());
         i_Open(*Menu());
         Wait();
-        if (auto* explanation = dynamic_cast<UIContent_ExplanationPopup*>(OverHome())) { // the first visit
+        if (auto* explanation =
+                dynamic_cast<UIContent_Popup*>(OverHome())) { // A page explains itself at the first visit.
             Save(i_Name + "_explained");
             GoOn(*explanation);
         }
@@ -150,7 +155,7 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     Save("home");
 
     const std::map<std::string, std::vector<const char*>> further = {
-        {"tasks", {"Achievements"}}, {"battle_pass", {"Tasks"}}, {"leagues", {"Ranks"}}};
+        {"tasks", {"Achievements"}}, {"battle_pass", {"Tasks"}}, {"leagues", {"Ranks"}}, {"profile", {"ChangeAvatar"}}};
     for (HomePlace place : {HomePlace::Own, HomePlace::Runs, HomePlace::Elsewhere})
         for (const HomeButton* button : HomeButton::All(place)) {
             const HomeButton::Options& options = button->options();

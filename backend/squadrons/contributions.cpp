@@ -66,6 +66,12 @@ std::optional<int32_t> Contributions::SquadronAt(DateTime i_When, const Occasion
         return !counted || *counted == member->squadron ? std::optional(member->squadron) : std::nullopt;
     return i_When.unixSeconds() <= until ? counted : std::nullopt; // he has left since then
 }
+int32_t Contributions::Own(const Occasion& i_Occasion, Call& call) {
+    return int32_t(call.player.database()
+                       .Int("SELECT points FROM contribution WHERE occasion = ? AND player = ?", i_Occasion.id,
+                            Squadrons::PlayerId(call))
+                       .value_or(0));
+}
 bool Contributions::Add(const Occasion& i_Occasion, int32_t i_Points, DateTime i_When, Call& call) {
     if (!i_Occasion.IsAt(i_When) || i_Points <= 0) return false;
     const auto squadron = SquadronAt(i_When, i_Occasion, call);

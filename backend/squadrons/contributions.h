@@ -25,6 +25,8 @@ inline int32_t Sum(const Squadron& i_Squadron, const Occasion& i_Occasion, Call&
 }
 // For whom the player counts with what he did then, even when he has left since. None: for nobody.
 std::optional<int32_t> SquadronAt(DateTime i_When, const Occasion& i_Occasion, Call& call);
+// How many points the calling player has given, for whichever squadron.
+int32_t Own(const Occasion& i_Occasion, Call& call);
 // What the player has done at this moment. False: nobody counts it.
 bool Add(const Occasion& i_Occasion, int32_t i_Points, DateTime i_When, Call& call);
 void Keep(const Member& i_Member, Call& call); // before he leaves his squadron

@@ -137,8 +137,9 @@ TEST_F(SquadronsOfPeople, FillAChestAndKeepWhatTheyEarned) {
 
     FlyUnpaid(ben, true);
     Ask(anna, "KickCurrentSquadronMember", Whom(ben));
-    Ask(ben, "CollectBattle");
+    const Json paid = Ask(ben, "CollectBattle");
     EXPECT_EQ(Mine(anna).chestInfo->FindContributor(ben.userId)->points, 96) << "he flew it for them";
+    EXPECT_EQ(paid["redeems"][0]["squadronChestPointsDelta"].AsInt(), 12) << "and is told so";
     Found(ben, "Martins");
     Fly(ben, true);
     EXPECT_EQ(Mine(anna).chestInfo->FindContributor(ben.userId)->points, 96);

@@ -1,5 +1,6 @@
 #include "backend/functions/match/battle_pay.h"
 
+#include "backend/squadrons/contributions.h"
 #include "backend/standings/seasons.h"
 #include "backend/tasks/match_deeds.h"
 #include "game/economy/features.h"
@@ -153,7 +154,10 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
         CountFigures(flown, redeem, call);
         Deeds deeds = DeedsOfMatch(flown, call.state);
         deeds.bForTables = bForTables;
+        const auto chest = call.content.calendar().At("chest", deeds.when);
+        const int32_t given = chest ? Contributions::Own(*chest, call) : 0;
         Tasks::Count(deeds, call);
+        if (chest) redeem.squadronChestPointDelta = Contributions::Own(*chest, call) - given;
         o_Fights.push_back(
             {flown.counts.damageDealt, flown.counts.destroyedAircrafts, flown.counts.destroyedUnits, flown.bWon});
         call.state.Get<PUD_MatchesSummary>().Change([&](MatchesSummary& o_Summary) { o_Summary.Log(flown.bWon); });

@@ -13,6 +13,8 @@ class UIElement_TechTree_Aircraft : public UIElementBase {
 public:
     void SetAircraft(const std::string& i_AircraftId); // an empty id: nothing is shown
     void UpdateAircraftStatus();
+    // The note stands where the card usually names the kind of aircraft.
+    void SetNote(const std::string& i_Note) { Bind(m_Tag, i_Note); }
     void SetIsHangar(bool i_bInHangar);
     const std::string& aircraftId() const { return m_AircraftId; }
     EventPort<const std::string&>& onAircraftSelectedEvent() { return m_OnAircraftSelectedEvent.port(); }

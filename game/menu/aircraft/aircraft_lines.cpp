@@ -39,6 +39,7 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::
                                           Vector3((c_CardWidth + i_Data.gap) * float(i), 0, 0));
         const std::string id = i < i_Data.aircraftIds.size() ? i_Data.aircraftIds[i] : "";
         card.SetAircraft(id);
+        if (i < i_Data.notes.size()) card.SetNote(i_Data.notes[i]);
         card.SetIsHangar(std::find(i_InHangar.begin(), i_InHangar.end(), id) != i_InHangar.end());
         m_WhileFilled.To(card.onAircraftSelectedEvent(), i_OnSelected);
     }
@@ -51,12 +52,15 @@ AircraftLines::AircraftLines(ListView& i_List) : m_List(i_List) {
     m_Room = (frame ? float(frame->width()) : 0) - c_ScrollBar - Line::c_HeadWidth;
     m_PerLine = size_t(std::max(1, int((m_Room + Line::c_Gap) / (Line::c_CardWidth + Line::c_Gap))));
 }
-void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds) {
+void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds,
+                        const std::vector<std::string>& i_Notes) {
     for (size_t i = 0; i < i_AircraftIds.size(); i += m_PerLine) {
         const size_t end = std::min(i + m_PerLine, i_AircraftIds.size());
         UIElement_AircraftLine::Data line;
         if (i == 0) line.head = i_Head;
         line.aircraftIds.assign(i_AircraftIds.begin() + std::ptrdiff_t(i), i_AircraftIds.begin() + std::ptrdiff_t(end));
+        if (!i_Notes.empty())
+            line.notes.assign(i_Notes.begin() + std::ptrdiff_t(i), i_Notes.begin() + std::ptrdiff_t(end));
         m_Lines.push_back(std::move(line));
     }
 }

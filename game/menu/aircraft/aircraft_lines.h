@@ -26,6 +26,8 @@ public:
     struct Data {
         std::optional<Head> head; // a line without a head belongs to the group above it
         std::vector<std::string> aircraftIds;
+        // Each card shows its note in place of its kind. Without notes the cards name their kinds.
+        std::vector<std::string> notes;
         float gap = c_Gap;
     };
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;
@@ -44,8 +46,11 @@ private:
 class AircraftLines {
 public:
     explicit AircraftLines(ListView& i_List);
-    void Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds);
-    void AddHead(const UIElement_AircraftLine::Head& i_Head) { m_Lines.push_back({i_Head, {}}); } // without aircraft
+    void Add(const UIElement_AircraftLine::Head& i_Head, const std::vector<std::string>& i_AircraftIds,
+             const std::vector<std::string>& i_Notes = {});
+    void AddHead(const UIElement_AircraftLine::Head& i_Head) {
+        m_Lines.push_back({i_Head, {}, {}});
+    } // without aircraft
     int count() const { return int(m_Lines.size()); }
     void Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected);
 

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/common/formats.h"
 #include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
@@ -50,9 +51,12 @@ static void AddBestFirst(double (*i_Worth)(const std::string& i_AircraftId), con
     std::vector<std::pair<double, std::string>> ranked;
     for (const std::string& id : i_Owned) ranked.emplace_back(i_Worth(id), id);
     std::stable_sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
-    std::vector<std::string> ids;
-    for (const auto& [worth, id] : ranked) ids.push_back(id);
-    io_Lines.Add({QLocalization::Get(i_Title), QLocalization::Get(i_About)}, ids);
+    std::vector<std::string> ids, worths;
+    for (const auto& [worth, id] : ranked) {
+        ids.push_back(id);
+        worths.push_back(QLocalization::Get(i_Title) + " " + AppUtils::PrettyPrintValue(int32_t(worth)));
+    }
+    io_Lines.Add({QLocalization::Get(i_Title), QLocalization::Get(i_About)}, ids, worths);
 }
 
 void UIContent_AircraftSelection::UpdateUI() {

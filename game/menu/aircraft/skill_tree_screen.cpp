@@ -3,11 +3,11 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/daily_battles.h"
 #include "game/menu/aircraft/drawables.h"
+#include "game/menu/aircraft/explanation.h"
 #include "game/menu/aircraft/skill_layout.h"
 #include "game/menu/base/hear.h"
 #include "game/visuals/widgets/notification_counter.h"
@@ -77,6 +77,7 @@ void UIContent_SkillTree_Tree::ContentWillAppear() {
     ShowList(false);
     Refresh();
 }
+static constexpr Explanation c_AboutSkills{"skill_tree_title", "skill_tree_explanation"};
 void UIContent_SkillTree_Tree::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int i_Tab) {
@@ -86,14 +87,13 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
         Refresh();
     });
     m_WhileShown.To(m_ListButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ShowList(!m_bList); });
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
-        CommonPopups::ShowInformationPopupKeysProceed("skill_tree_title", "skill_tree_explanation", {});
-    });
+    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] { c_AboutSkills.Show(); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
                     [this](int32_t i_Step) { m_OnClaimEvent.Raise(i_Step); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onBonusSelectedEvent,
                     [this](int32_t i_Step) { m_OnBonusEvent.Raise(i_Step); });
     if (m_Panel) Listen(*m_Panel);
+    if (SkillTreeUtility::GetCost(m_Tier).spent == 0) c_AboutSkills.ShowOnce();
 }
 void UIContent_SkillTree_Tree::Listen(UIElement_Drawable& i_Widget) {
     Hear(&UIElement_Drawable::onUnlockEvent, i_Widget, this, &UIContent_SkillTree_Tree::OnUnlock);

@@ -3,9 +3,9 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/menu/aircraft/drawables.h"
+#include "game/menu/aircraft/explanation.h"
 #include "game/menu/base/aircraft_texts.h"
 
 namespace game {
@@ -46,17 +46,17 @@ void UIContent_Aircraft_TraitsLine::ContentWillAppear() {
     SetTitle(QLocalization::Format("traits_title", AircraftTexts::ShortName(m_AircraftId)));
     Refresh();
 }
+static constexpr Explanation c_AboutTraits{"feature_name_traits", "traits_explanation"};
 void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
-        CommonPopups::ShowInformationPopupKeysProceed("feature_name_traits", "traits_explanation", {});
-    });
+    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] { c_AboutTraits.Show(); });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onUnlockEvent,
                     [this](UIElement_Drawable&) { m_OnUnlockEvent.Raise(int(m_Chosen)); });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onDrawEvent,
                     [this](UIElement_Drawable&, const UIElement_Drawable::Offer& i_Offer) {
                         m_OnDrawEvent.Raise(int(m_Chosen), i_Offer);
                     });
+    if (AircraftTraitsUtility::GetLearned(m_AircraftId) == 0) c_AboutTraits.ShowOnce();
 }
 void UIContent_Aircraft_TraitsLine::OnUpdate() {
     UIContent_Screen::OnUpdate();

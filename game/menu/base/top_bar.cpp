@@ -15,6 +15,7 @@
 #include "game/menu/base/home_buttons.h"
 #include "game/menu/base/top_bar_currency.h"
 #include "game/menu/base/unasked.h"
+#include "game/meta/profile/socials.h"
 #include "game/meta/store/chests.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -44,10 +45,10 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("trophies", m_TrophiesInfo);
     v("trophiesButton", m_TrophiesButton);
     v("cards", m_Cards);
-    v("cardsLabel", m_CardsLabel);
     v("vouchers", m_Vouchers);
     v("vouchersLabel", m_VouchersLabel);
     v("settingsButton", m_SettingsButton);
+    v("settingsBadge", m_SettingsBadge);
     v("table", m_Table);
 }
 
@@ -60,7 +61,7 @@ void UIContent_TopBar::Hold(bool i_bHold) {
     if (std::exchange(m_bHeld, i_bHold) == i_bHold) return;
     if (!i_bHold) return UpdateUI();
     // Nobody buys on the way while the figures stand still.
-    for (const auto& currency : {m_VcsCurrency, m_VcpCurrency})
+    for (const auto& currency : {m_VcsCurrency, m_VcpCurrency, m_Cards})
         if (currency) currency->Rest();
     for (const auto& currency : m_Others) currency->Rest();
 }
@@ -86,10 +87,11 @@ void UIContent_TopBar::UpdateUI() {
         if (auto* button = m_TrophiesButton->GetComponent<ZoNGUIButtonHandle>()) button->SetIsEnabled(bLeadsOn);
     }
     UIBinder::BindActive(m_TrophiesInfo, m_CurrentState.bTrophies);
-    show(m_Cards, !m_CurrentState.aircraftId.empty(), m_CardsLabel,
-         AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
+    UIBinder::BindActive(m_Cards, !m_CurrentState.aircraftId.empty());
+    if (m_Cards) m_Cards->ShowCards(AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
+    if (m_SettingsBadge) m_SettingsBadge->SetCounters(SocialsUtility::HasNews(), 0);
     const HomeButton* profile = HomeButton::Find("profile");
     const bool bHasPage = profile && profile->IsOpen();
     if (m_ProfileButton) m_ProfileButton->SetIsEnabled(bHasPage && m_OnPlayerProfileSelectedEvent.HasSubscribers());

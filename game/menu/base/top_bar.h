@@ -59,17 +59,19 @@ private:
     void ShowExp(int32_t i_Exp);
     State m_CurrentState;
     bool m_bHeld = false;
-    Ref<SceneObject> m_PlayerProfile, m_TrophiesInfo, m_Cards, m_Vouchers;
+    Ref<SceneObject> m_PlayerProfile, m_TrophiesInfo, m_Vouchers;
     void ShowOthers();
-    Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_OtherCurrency; // the last is copied for others
+    Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_Cards,
+        m_OtherCurrency; // the last is copied for others
     std::vector<Ref<UIElement_TopBarCurrency>> m_Others;
     Ref<UIElement_Avatar> m_Avatar;
-    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_CardsLabel, m_VouchersLabel;
+    Ref<TextLabel> m_PlayerName, m_PlayerLevel, m_VouchersLabel;
     Ref<Gauge> m_ExpBar;
     Ref<HoverTip> m_ExpTip;
     Ref<ZoNGUIButtonHandle> m_ProfileButton, m_SettingsButton;
-    Ref<UIElement_NotificationCounter> m_ProfileBadge; // letters, news, an answer
-    Ref<UIElement_HomeButton> m_TrophiesButton;        // the way to what trophies are good for
+    Ref<UIElement_NotificationCounter> m_ProfileBadge;  // letters, news, an answer
+    Ref<UIElement_NotificationCounter> m_SettingsBadge; // a page of the host that brings something
+    Ref<UIElement_HomeButton> m_TrophiesButton;         // the way to what trophies are good for
     Ref<AudioSource> m_LevelUpSound;
     Ref<FlowTable> m_Table;
     float m_ShownExp = -1, m_ExpPerSecond = 0; // -1: what there is

@@ -43,6 +43,11 @@ void UIElement_TopBarCurrency::Show(const Currency& i_Currency) {
     if (m_Tip) m_Tip->SetText(CurrencyInfo::Explain(i_Currency));
     LeadTo(CurrencyInfo::PageOf(i_Currency));
 }
+void UIElement_TopBarCurrency::ShowCards(int32_t i_Amount) {
+    static constexpr const char* c_Chests = "chests"; // what holds cards
+    Bind(m_Amount, AppUtils::PrintAmount(i_Amount));
+    LeadTo(MarketUtility::IsOpen(c_Chests) && MarketUtility::ShownPage() != c_Chests ? c_Chests : "");
+}
 void UIElement_TopBarCurrency::Rest() {
     LeadTo("");
 }

@@ -30,6 +30,7 @@
 #include "game/publisher/ads.h"
 #include "game/requests/functions/events.h"
 #include "game/results/events/task_results.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -84,6 +85,7 @@ void UIContent_BattlePass::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("picture", m_Picture);
     v("tabs", m_Tabs);
+    v("tasksBadge", m_TasksBadge);
     v("rewardsPage", m_RewardsPage);
     v("road", m_Road);
     v("taskList", m_TaskList);
@@ -158,10 +160,25 @@ void UIContent_BattlePass::Refresh() {
     m_Road->SetProgress(Own().points, Own().points);
     m_Road->Refresh();
 }
+// A film can finish some of the tasks. The player is told while one of them is still open.
+static bool DoesFilmWait() {
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::RedDots) ||
+        !FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattlePassTasks) ||
+        !Ads::IsAvailable(AdsPlacementType::BattlePassTasks))
+        return false;
+    for (const BattlePass::TasksGroup& group : Own().tasksGroups)
+        for (const BattlePass::Task& own : group.tasks) {
+            const auto* known = BattlePassUtility::GetTask(group.id, own.task.id);
+            if (known && known->bCanUseAdsToComplete && !known->task.IsCompleted(own.task)) return true;
+        }
+    return false;
+}
 static std::string ExtendedInWords() {
     return QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
 }
 void UIContent_BattlePass::ShowHead() {
+    // On the page of the tasks each task shows a badge of its own.
+    if (m_TasksBadge) m_TasksBadge->SetCounters(m_Tab != 1 && DoesFilmWait(), 0);
     auto price = [](const Ref<ZoNGUIButtonHandle>& i_Button, const Ref<TextLabel>& i_Label, int32_t i_Price) {
         UIBinder::BindActive(i_Button, i_Price > 0);
         UIBinder::Bind(i_Label, std::to_string(i_Price));
@@ -223,12 +240,10 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     if (bDone && GameTime::utcNowMain() < i_Task.resetDate)
         data.progressText = QLocalization::Format("battle_pass_tasks_timer",
                                                   TimeUtility::GetToFutureFormattedDifference(i_Task.resetDate));
-    data.valueKind = "points";
-    data.valueText = "+" + std::to_string(task.pointsPerCompletion);
-    if (task.bIsInfinite) data.completionText = "x" + std::to_string(i_Task.own.task.completions);
-    data.taskType = bDone              ? UIElement_Task::TaskType::Completed
-                    : task.bIsInfinite ? UIElement_Task::TaskType::Infinite
-                                       : UIElement_Task::TaskType::Default;
+    data.SetGain(task, i_Task.own.task);
+    data.taskType = bDone                                ? UIElement_Task::TaskType::Completed
+                    : task.bIsInfinite || task.bIsBestOf ? UIElement_Task::TaskType::Infinite
+                                                         : UIElement_Task::TaskType::Default;
     data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone;
     data.adsText = QLocalization::Get("battle_pass_ad_text");
     if (!bDone) data.buttonText = TaskWay::InWords(task);
@@ -367,17 +382,17 @@ static std::string DescribeSteps() {
 static void OpenPass(Menu_MainMenu& io_Menu) {
     io_Menu.Open<MainMenu_BattlePass>();
 }
-static const HomeButton s_BattlePass({.name = "battle_pass",
-                                      .icon = "icon cup",
-                                      .place = HomePlace::Runs,
-                                      .features = {Feature::BattlePass},
-                                      .ends = &EndOfPass,
-                                      .badge =
-                                          [] { return HomeBadge{.toTake = BattlePassUtility::GetNumRewardsToClaim()}; },
-                                      .detail = [] { return Format("{0}/{1}", CountSteps(true), CountSteps(false)); },
-                                      .tip = &DescribeSteps,
-                                      .event = "BattlePass",
-                                      .open = &OpenPass});
+static const HomeButton s_BattlePass(
+    {.name = "battle_pass",
+     .icon = "icon cup",
+     .place = HomePlace::Runs,
+     .features = {Feature::BattlePass},
+     .ends = &EndOfPass,
+     .badge = [] { return HomeBadge{.toTake = BattlePassUtility::GetNumRewardsToClaim(), .unseen = DoesFilmWait()}; },
+     .detail = [] { return Format("{0}/{1}", CountSteps(true), CountSteps(false)); },
+     .tip = &DescribeSteps,
+     .event = "BattlePass",
+     .open = &OpenPass});
 
 // Each pass is announced when it begins, and again after some time to who has not bought its premium side.
 static constexpr const char *c_Announced = "battle_pass_announced", *c_AnnouncedAt = "battle_pass_announced_at";

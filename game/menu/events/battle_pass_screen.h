@@ -84,6 +84,7 @@ private:
     double m_NextTime = 0;
     Ref<TextureImage> m_Picture; // of the theme
     Ref<UIElement_Tabs> m_Tabs;
+    Ref<UIElement_NotificationCounter> m_TasksBadge; // a film would finish one
     Ref<SceneObject> m_RewardsPage;
     Ref<UIElement_Road> m_Road;
     Ref<ListView> m_TaskList;

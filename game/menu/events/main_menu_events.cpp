@@ -15,6 +15,8 @@
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
 
+#include <algorithm>
+
 namespace game {
 
 using namespace MilestoneEventsUtility;
@@ -161,9 +163,10 @@ static const HomeButton s_Events(
      },
      .badge =
          [] {
-             const Activity* next = FindNext();
-             const bool bNew = next && next->state == ActivityState::Active && !ActivityUtility::IsViewed(*next);
-             return HomeBadge{.unseen = bNew};
+             return HomeBadge{.unseen = int(std::ranges::count_if(GetEvents(), [](const Activity* i_Event) {
+                                  return i_Event->state == ActivityState::Active &&
+                                         !ActivityUtility::IsViewed(*i_Event);
+                              }))};
          },
      .event = "Events",
      .open =

@@ -201,14 +201,8 @@ void UIContent_MilestoneEvent::ShowTask(UIElement_Task& o_Row, const ListedTask&
     data.icon = TaskWords::IconOf(task);
     data.description = TasksUtility::GetTaskDescription(task);
     data.SetProgress(bDone ? task.progressToComplete : i_Listed.state.progress, task.progressToComplete);
-    data.valueKind = "points";
-    data.valueText = (task.bIsBestOf ? "x" : "+") + std::to_string(task.pointsPerCompletion);
+    data.SetGain(task, i_Listed.state);
     if (task.bIsInfinite) data.description = QLocalization::Format("milestone_event_task_endless", data.description);
-    if (bAgain && i_Listed.state.completions > 0) {
-        data.completionText = "x" + std::to_string(i_Listed.state.completions);
-        data.totalPointsText =
-            "+" + AppUtils::PrintAmount(int64_t(i_Listed.state.completions) * task.pointsPerCompletion);
-    }
     data.taskType = bDone    ? UIElement_Task::TaskType::Completed
                     : bAgain ? UIElement_Task::TaskType::Infinite
                              : UIElement_Task::TaskType::Default;

@@ -16,6 +16,14 @@ void UIElement_Task::Data::SetProgress(int64_t i_Progress, int64_t i_Target) {
     progressText = AppUtils::PrintAmount(shown) + "/" + AppUtils::PrintAmount(i_Target);
 }
 
+void UIElement_Task::Data::SetGain(const PlayerTask& i_Task, const PlayerTaskState& i_Own) {
+    valueKind = "points";
+    valueText = (i_Task.bIsBestOf ? "x" : "+") + std::to_string(i_Task.pointsPerCompletion);
+    if (!(i_Task.bIsInfinite || i_Task.bIsBestOf) || i_Own.completions < 1) return;
+    completionText = "x" + std::to_string(i_Own.completions);
+    totalPointsText = "+" + AppUtils::PrintAmount(int64_t(i_Own.completions) * i_Task.pointsPerCompletion);
+}
+
 void UIElement_Task::Visit(Fields& v) {
     v("icon", m_Icon);
     v("description", m_Description);

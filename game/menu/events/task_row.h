@@ -39,6 +39,7 @@ public:
         bool bCanCompleteWithAds = false;
         std::string adsText;
         void SetProgress(int64_t i_Progress, int64_t i_Target);
+        void SetGain(const PlayerTask& i_Task, const PlayerTaskState& i_Own); // points, and all that it has brought
     };
     void SetData(const Data& i_Data);
     void ShowFilm(AdsPlacementType i_Place); // if there is one now: that can change while the row stands

@@ -9,8 +9,11 @@
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/events/road.h"
+#include "game/meta/hangar/masteries.h"
 #include "game/player/account_preferences.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/match/results.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 namespace game {
 
@@ -29,8 +32,9 @@ void ShowSeasonTime(UIElement_TimerDisplay* io_Timer, const std::string& i_Seaso
 }
 
 std::string DescribeNextRank() {
-    const int32_t held = TrophiesUtility::GetRankTrophies();
-    const auto next = TrophiesUtility::GetNextLeaguesRankAt(held);
+    // Who keeps a rank for ever may hold fewer trophies by now than it took.
+    const int32_t held = GamePlayFab::Get<PUD_Trophies>()->trophies;
+    const auto next = TrophiesUtility::GetNextLeaguesRankAt(TrophiesUtility::GetRankTrophies());
     return next ? QLocalization::Format("leagues_to_next_rank", AppUtils::PrintAmount(next->minTrophies - held),
                                         TrophiesUtility::GetLeaguesRankName(next->id))
                 : QLocalization::Get("leagues_highest_rank");
@@ -88,6 +92,7 @@ void UIContent_Leagues_Trophies::Visit(Fields& v) {
     v("medalButton", m_MedalButton);
     v("ranksButton", m_RanksButton);
     v("leaderboardsButton", m_LeaderboardsButton);
+    v("masteriesBadge", m_MasteriesBadge);
     v("infoButton", m_InfoButton);
     v("fameShopButton", m_FameShopButton);
     v("buttons", m_Buttons);
@@ -100,6 +105,7 @@ void UIContent_Leagues_Trophies::Refresh() {
     UIBinder::Bind(m_Medal, "default", rank ? rank->assetKey : "");
     UIBinder::Bind(m_RankName, rank ? TrophiesUtility::GetLeaguesRankName(rank->id) : "");
     UIBinder::Bind(m_NextRank, DescribeNextRank());
+    if (m_MasteriesBadge) m_MasteriesBadge->SetCounters(0, MasteriesUtility::CountAllClaimable());
     UIBinder::Bind(m_NextRankBar, next ? float(held - from) / float(next->minTrophies - from) : 1);
 
     if (!m_Road) return;
@@ -147,6 +153,7 @@ void UIContent_Leagues_Trophies::ContentDidAppear() {
     m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_LeaguesSeasons>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_TrophiesRewards>()->onChangedEvent(), refresh);
+    m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(), refresh);
     ExplainOnce();
 }
 void UIContent_Leagues_Trophies::ExplainOnce() {

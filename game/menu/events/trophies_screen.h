@@ -62,7 +62,8 @@ private:
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<UIElement_Road> m_Road;
     Ref<ZoNGUIButtonHandle> m_MedalButton, m_RanksButton, m_LeaderboardsButton, m_InfoButton;
-    Ref<ZoNGUIButtonHandle> m_FameShopButton; // there while the market has such a page
+    Ref<UIElement_NotificationCounter> m_MasteriesBadge; // what waits behind the way to the tables
+    Ref<ZoNGUIButtonHandle> m_FameShopButton;            // there while the market has such a page
     Ref<FlowTable> m_Buttons;
     double m_NextTime = 0;
     Event<> m_OnRanksInfoEvent, m_OnLeaderboardEvent;

@@ -15,8 +15,10 @@
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/menu/hangar/slot_purchase.h"
 #include "game/meta/events/event_words.h"
+#include "game/meta/hangar/masteries.h"
 #include "game/meta/hangar/suggestions.h"
 #include "game/userdata/hangar/slots.h"
+#include "game/visuals/widgets/notification_counter.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
@@ -27,6 +29,7 @@ void UIElement_Hangar_Slot::Visit(Fields& v) {
     v("line", m_Line);
     v("upgrades", m_Upgrades);
     v("upgradableMark", m_UpgradableMark);
+    v("rewards", m_Rewards);
     v("switch", m_Switch);
 }
 void UIElement_Hangar_Slot::OnEnabled() {
@@ -35,6 +38,7 @@ void UIElement_Hangar_Slot::OnEnabled() {
 void UIElement_Hangar_Slot::SetEmpty() {
     m_bOccupied = false;
     BindActive(m_UpgradableMark, false);
+    BindActive(m_Rewards, false);
     Bind(m_Switch, "default", "empty");
 }
 void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_bSelected) {
@@ -45,6 +49,9 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     BindActive(m_Upgrades, true);
     Bind(m_Upgrades, UpgradesUtility::GetUpgradePercentage(i_AircraftId));
     BindActive(m_UpgradableMark, UpgradesUtility::HasFeasibleAction(i_AircraftId));
+    const int rewards = MasteriesUtility::CountClaimable(i_AircraftId);
+    BindActive(m_Rewards, rewards > 0);
+    if (m_Rewards) m_Rewards->SetCounters(0, rewards);
     SuggestionMark::Mean(object(), TutorialSuggestions::GetCurrent().IsAbout(i_AircraftId));
 }
 void UIElement_Hangar_Slot::SetPointedAt(bool i_bPointedAt) {
@@ -59,6 +66,7 @@ void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     Bind(m_Line, SlotPurchase::InWords(i_Price));
     BindActive(m_Upgrades, false);
     BindActive(m_UpgradableMark, false);
+    BindActive(m_Rewards, false);
     SuggestionMark::Mean(object(), TutorialSuggestions::GetCurrent().step == "buy_slot");
 }
 

@@ -11,6 +11,7 @@
 namespace game {
 
 class HangarSlotsManager;
+class UIElement_NotificationCounter;
 
 class UIElement_Hangar_Slot : public UIElementBase {
 public:
@@ -34,7 +35,8 @@ private:
     Ref<TextLabel> m_Name, m_Line;
     Ref<Gauge> m_Upgrades;
     Ref<SceneObject> m_UpgradableMark;
-    Ref<UISwitchController> m_Switch; // layer "default": "occupied", "empty", "selected"
+    Ref<UIElement_NotificationCounter> m_Rewards; // It counts the rewards of the aircraft's mastery that wait.
+    Ref<UISwitchController> m_Switch;             // layer "default": "occupied", "empty", "selected"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;
 };

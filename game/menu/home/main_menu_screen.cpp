@@ -29,6 +29,8 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("battleButton", m_BattleButton);
     v("gameModeButton", m_GameModeButton);
     v("gameModeLabel", m_GameModeLabel);
+    v("gameModeBonus", m_GameModeBonus);
+    v("gameModeTip", m_GameModeTip);
     v("features", m_Features);
     v("consumables", m_Consumables);
     v("events", m_Events);
@@ -50,9 +52,13 @@ void UIContent_MainMenu::ShowGameMode() {
     const std::string mode = GameModesUtility::GetSelectedGameModeId();
     const auto featured = GameModesUtility::GetActiveFeaturedGameMode();
     const auto limit = GameModesUtility::GetTimeLimit(mode);
-    const std::string left = featured && featured->gameModeId == mode ? GameModesUtility::GetTimeLeftText(featured)
-                             : limit                                  ? GameModesUtility::GetTimeLeftText(limit)
-                                                                      : "";
+    const bool bFeatured = featured && featured->gameModeId == mode;
+    const std::string left = bFeatured ? GameModesUtility::GetTimeLeftText(featured)
+                             : limit   ? GameModesUtility::GetTimeLeftText(limit)
+                                       : "";
+    const std::string bonuses = bFeatured ? GameModesUtility::GetBonusesText(featured) : "";
+    UIBinder::BindActive(m_GameModeBonus, !bonuses.empty());
+    if (m_GameModeTip) m_GameModeTip->SetText(bonuses);
     m_NextGameMode = left.empty() ? -1 : Clock::realtime() + 1;
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
 }

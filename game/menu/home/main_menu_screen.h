@@ -5,6 +5,7 @@
 #include "engine/ui/layout.h"
 #include "framework/ui/screens/ui_content.h"
 #include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/hover_tip.h"
 #include "game/common/namespace.h"
 #include "game/titledata/events/activities.h"
 
@@ -38,6 +39,8 @@ private:
     void PointAtNewGameMode();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
     Ref<TextLabel> m_GameModeLabel;
+    Ref<SceneObject> m_GameModeBonus; // The star shows that the mode pays more today; the tip says what.
+    Ref<HoverTip> m_GameModeTip;
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own
     Ref<UIElement_ConsumablesBar> m_Consumables;
     Ref<UIElement_EventsPreview> m_Events;

@@ -28,6 +28,7 @@
 #include "game/results/store/shop_results.h"
 #include "game/startup/function_answer.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/titledata/store/ads.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/match/matches.h"
 #include "game/userdata/match/results.h"
@@ -53,6 +54,7 @@ void UIContent_Summary::Visit(Fields& v) {
     v("claimButton", m_ClaimButton);
     v("scoreboardButton", m_ScoreboardButton);
     v("filmButton", m_FilmButton);
+    v("filmLabel", m_FilmLabel);
 }
 
 void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem) {
@@ -93,6 +95,8 @@ void UIContent_Summary::ShowMatch() {
         add("summary_damage", AppUtils::PrintAmount(SummaryUtility::GetDamageDealt(player->counts)));
         count("summary_lost", player->lostAircrafts());
     }
+    if (m_Redeem.squadronChestPointDelta > 0)
+        add("summary_squadron_chest", SummaryUtility::WithSign(m_Redeem.squadronChestPointDelta));
     UIBinder::BindActive(m_Match, !rows.empty());
     if (m_Stats) {
         m_Stats->Fill<UIElement_ListRow>(int(rows.size()), [rows](UIElement_ListRow& row, int i) {
@@ -154,13 +158,20 @@ void UIContent_Summary::WatchFilm() {
     });
 }
 
+// A film raises the silver of the match by this percentage.
+static int32_t SilverFromFilm() {
+    for (const auto& bonus : *GamePlayFab::Get<PTD_AdsBattleRewards>())
+        if (bonus->property == PTD_AdsBattleRewardsEntry::Property::VCS) return bonus->percent;
+    return 0;
+}
 void UIContent_Summary::ShowRewards(float i_Part) {
     struct Entry {
         const char *kind, *name;
         int amount;
+        bool bFromVip = false; // some of it
     };
-    std::vector<Entry> entries = {{"silver", "reward_silver", m_Redeem.vcs},
-                                  {"exp", "reward_exp", m_Redeem.exp},
+    std::vector<Entry> entries = {{"silver", "reward_silver", m_Redeem.vcs, m_Redeem.vcsModifiedByVip},
+                                  {"exp", "reward_exp", m_Redeem.exp, m_Redeem.expModifiedByVip},
                                   {"gold", "reward_gold", m_Redeem.vcp},
                                   {"trophies", "reward_trophies", m_Redeem.trophiesDelta.trophiesDelta}};
     std::erase_if(entries, [](const Entry& e) { return e.amount == 0; });
@@ -170,8 +181,10 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bSawTheEnd = m_Redeem.matchEndTS > 0;
     const bool bTooShort = bSawTheEnd && m_Redeem.matchEndTS - m_Redeem.matchStartTS < PUD_Redeem::c_ShortestMatch;
     UIBinder::Bind(m_NoReward, QLocalization::Get(bTooShort ? "summary_too_short" : "summary_no_reward"));
-    UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && !m_Redeem.bAdsBonusApplied &&
+    const int32_t moreSilver = SilverFromFilm();
+    UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && moreSilver > 0 && !m_Redeem.bAdsBonusApplied &&
                                            Ads::IsAvailable(AdsPlacementType::BattleReward));
+    UIBinder::Bind(m_FilmLabel, QLocalization::Format("summary_film", moreSilver));
     if (m_Shown.size() != total) {
         for (const auto& shown : m_Shown) Destroy(&shown->object());
         m_Shown.clear();
@@ -184,8 +197,11 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     }
     if (m_Shown.size() != total) return;
     for (size_t i = 0; i < entries.size(); ++i) {
-        const int shown = int(std::lround(float(entries[i].amount) * i_Part));
-        m_Shown[i]->SetData(entries[i].kind, SummaryUtility::WithSign(shown), QLocalization::Get(entries[i].name));
+        const Entry& entry = entries[i];
+        const int shown = int(std::lround(float(entry.amount) * i_Part));
+        const std::string name = QLocalization::Get(entry.name);
+        m_Shown[i]->SetData(entry.kind, SummaryUtility::WithSign(shown),
+                            entry.bFromVip ? name + " · " + QLocalization::Get("market_vip") : name);
     }
     for (size_t i = 0; i < others; ++i) m_Shown[entries.size() + i]->SetReward(m_Redeem.battleRewards[i]);
     if (bChest)

@@ -36,7 +36,7 @@ private:
     void ShowAircraft();
     void WatchFilm();               // for more of what the match paid
     void ShowRewards(float i_Part); // they count up from nothing
-    Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward;
+    Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward, m_FilmLabel;
     Color m_WinColor{1, 1, 1}, m_LoseColor{1, 1, 1};
     Ref<Frame> m_Match; // around the rows that say what he did in it
     Ref<ListView> m_Stats;

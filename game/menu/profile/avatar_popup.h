@@ -1,6 +1,7 @@
 // The pictures that a player can show himself by, a line for each of their groups. Those that he has not won yet lie in the dark.
 #pragma once
 
+#include "engine/ui/scroll.h"
 #include "framework/ui/screens/popups.h"
 #include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/ui_element.h"
@@ -32,6 +33,18 @@ private:
     Event<const std::string&> m_OnSelectedEvent;
 };
 
+// Eight of them beside the name of their group. A larger group goes on in the next row.
+class UIElement_AvatarRow : public UIElementBase {
+public:
+    void Set(const std::string& i_Group, const std::vector<std::string>& i_AvatarIds);
+    const std::vector<Ref<UIElement_AvatarEntry>>& entries() const { return m_Entries; }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<TextLabel> m_Group;
+    std::vector<Ref<UIElement_AvatarEntry>> m_Entries;
+};
+
 class UIContent_Popup_ChangeAvatar : public UIContent_Popup {
 public:
     EventPort<const std::string&>& onAvatarSelectedEvent() { return m_OnAvatarSelectedEvent.port(); }
@@ -42,10 +55,14 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    Ref<CellGrid> m_Grid;
-    Ref<UIElement_AvatarEntry> m_Template;
+    struct Row {
+        std::string group; // empty: it goes on with the one above
+        std::vector<std::string> avatarIds;
+    };
+    static std::vector<Row> MakeRows();
+    void Choose(const std::string& i_AvatarId) { m_OnAvatarSelectedEvent.Raise(i_AvatarId); }
+    Ref<ListView> m_List;
     Ref<ZoNGUIButtonHandle> m_CloseButton;
-    std::vector<Ref<UIElement_AvatarEntry>> m_Entries;
     Event<const std::string&> m_OnAvatarSelectedEvent;
 };
 

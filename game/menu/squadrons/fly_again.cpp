@@ -16,15 +16,18 @@ namespace game {
 
 using LobbyUtility::Squadron;
 
-static std::string BestAircraft(const PlayerResults& i_Player) {
+static const AircraftResults* BestAircraft(const PlayerResults& i_Player) {
     const AircraftResults* best = nullptr;
     for (const AircraftResults& aircraft : i_Player.aircrafts)
         if (!best || aircraft.counts.damageDealt > best->counts.damageDealt) best = &aircraft;
-    return best ? best->aircraftId : "";
+    return best;
 }
 static UIElement_SummaryFormation_Player::Data Describe(const PlayerResults& i_Player, int64_t i_Id) {
-    UIElement_SummaryFormation_Player::Data side{
-        .avatarId = i_Player.avatarId, .name = i_Player.playerName, .aircraftId = BestAircraft(i_Player)};
+    UIElement_SummaryFormation_Player::Data side{.avatarId = i_Player.avatarId, .name = i_Player.playerName};
+    if (const AircraftResults* best = BestAircraft(i_Player)) {
+        side.aircraftId = best->aircraftId;
+        side.skinId = best->skinId;
+    }
     if (const auto& members = Squadron().info().members)
         for (const SquadronMemberInfo& member : *members)
             if (member.player.playerId == i_Id) {

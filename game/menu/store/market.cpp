@@ -287,7 +287,7 @@ static std::string PageWithNews() { // empty: none
 static const HomeButton s_Market({.name = "market",
                                   .icon = "icon coin",
                                   .place = HomePlace::Own,
-                                  .features = {Feature::ChestsShop, Feature::SilverShop},
+                                  .features = {Feature::ChestsShop, Feature::SilverShop, Feature::Offers, Feature::Vip},
                                   .badge = [] { return HomeBadge{.unseen = !PageWithNews().empty()}; },
                                   .event = "Market",
                                   .open = [](Menu_MainMenu&) { MarketUtility::Show(PageWithNews()); }});
