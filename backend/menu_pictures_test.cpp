@@ -115,6 +115,9 @@ protected:
         if (auto* explanation = dynamic_cast<UIContent_ExplanationPopup*>(OverHome())) { // the first visit
             Save(i_Name + "_explained");
             GoOn(*explanation);
+        } else if (Popup* popup = VisiblePopup()) {
+            Save(i_Name + "_explained");
+            Press(*popup, "Positive");
         }
         Save(i_Name);
         GoHome();

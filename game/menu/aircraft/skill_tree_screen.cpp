@@ -3,7 +3,6 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/daily_battles.h"
@@ -52,7 +51,6 @@ void UIContent_SkillTree_Tree::Visit(Fields& v) {
     v("listEmpty", m_ListEmpty);
     v("listButton", m_ListButton);
     v("listLabel", m_ListLabel);
-    v("infoButton", m_InfoButton);
     v("tokens", m_Tokens);
     v("sparks", m_Sparks);
     v("dailyBattles", m_DailyBattles);
@@ -86,9 +84,6 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
         Refresh();
     });
     m_WhileShown.To(m_ListButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ShowList(!m_bList); });
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
-        CommonPopups::ShowInformationPopupKeysProceed("skill_tree_title", "skill_tree_explanation", {});
-    });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
                     [this](int32_t i_Step) { m_OnClaimEvent.Raise(i_Step); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onBonusSelectedEvent,

@@ -3,7 +3,6 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/menu/aircraft/drawables.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -20,7 +19,6 @@ void UIContent_Aircraft_TraitsLine::Visit(Fields& v) {
     v("trait", m_Pattern);
     v("medals", m_Medals);
     v("panel", m_Panel);
-    v("infoButton", m_InfoButton);
 }
 void UIContent_Aircraft_TraitsLine::SetAircraftId(const std::string& i_AircraftId, const std::string& i_TraitId) {
     m_AircraftId = i_AircraftId;
@@ -48,9 +46,6 @@ void UIContent_Aircraft_TraitsLine::ContentWillAppear() {
 }
 void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
-        CommonPopups::ShowInformationPopupKeysProceed("feature_name_traits", "traits_explanation", {});
-    });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onUnlockEvent,
                     [this](UIElement_Drawable&) { m_OnUnlockEvent.Raise(int(m_Chosen)); });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onDrawEvent,
