@@ -120,6 +120,9 @@ protected:
                 dynamic_cast<UIContent_Popup*>(OverHome())) { // A page explains itself at the first visit.
             Save(i_Name + "_explained");
             GoOn(*explanation);
+        } else if (Popup* popup = VisiblePopup()) {
+            Save(i_Name + "_explained");
+            Press(*popup, "Positive");
         }
         Save(i_Name);
         GoHome();

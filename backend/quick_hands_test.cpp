@@ -123,6 +123,10 @@ TEST_F(QuickHands, WhoWritesNeedNotClickIntoTheFieldAgain) {
     Menu()->Open<MainMenu_Squadrons>();
     auto* search = Await<UIContent_Squadrons_Search>();
     ASSERT_TRUE(search);
+    world.Run(30);
+    ASSERT_TRUE(VisiblePopup()) << "what a squadron is, at the first visit";
+    Click<PushButton>(*VisiblePopup(), "Positive");
+    world.Run(30);
     Click<PushButton>(*search, "Create");
     auto* form = Await<UIContent_Squadrons_Create>();
     ASSERT_TRUE(form);

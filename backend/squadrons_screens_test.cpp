@@ -62,7 +62,7 @@ struct SquadronScreens : SimulatedGame {
         Menu().Open<MainMenu_Squadrons>();
         auto* search = Await<UIContent_Squadrons_Search>();
         ASSERT_TRUE(search);
-        world.Run(5);
+        EXPECT_TRUE(AnswerPopup()) << "what a squadron is, at the first visit";
         EXPECT_GT(search->GetComponentsInChildren<UIElement_SquadronEntry>(false).size(), 3u);
         Press(*search, "Create");
         auto* form = Await<UIContent_Squadrons_Create>();

@@ -27,10 +27,16 @@ float UIGameUtility::GetUiSizeMultiplier() {
 
 // --- measuring ---
 
+static Pane* PaneAround(const Pane& i_Pane) {
+    const SceneObject* parent = i_Pane.object().parent();
+    return parent ? parent->GetComponentInParent<Pane>(true) : nullptr;
+}
 bool QNGUIUtils::GetDepth(const SceneObject* i_Object, int& o_PanelDepth, int& o_WidgetDepth) {
     o_PanelDepth = o_WidgetDepth = INT32_MIN;
     Pane* panel = i_Object ? i_Object->GetComponentInParent<Pane>(true) : nullptr;
     if (!panel) return false;
+    // In a pane of its page a depth counts only in there: the page's own says where it lies among the others, below the root's.
+    for (Pane* outer = PaneAround(*panel); outer && PaneAround(*outer); outer = PaneAround(*outer)) panel = outer;
     auto* widget = i_Object->GetComponent<Visual>();
     // What lies in a pane is drawn with it, so the one of the whole page counts: the last below the stage, which is one, too.
     const auto above = [](const Pane* i_Pane) {

@@ -102,6 +102,12 @@ TEST(QNGUIUtils, BringsAnElementIntoView) {
     EXPECT_EQ(widget, 0);
     EXPECT_FALSE(QNGUIUtils::GetDepth(world.view->parent(), panel, widget));
     EXPECT_EQ(panel, INT32_MIN);
+
+    const auto pages = ReadTemplate(R"(<object name="Root"><Pane/><object name="Page"><Pane depth="7"/>
+        <object name="List"><Pane/></object></object></object>)",
+                                    "test.xml");
+    EXPECT_TRUE(QNGUIUtils::GetDepth(pages->root().Find("Page/List"), panel, widget));
+    EXPECT_EQ(panel, 7) << "a list lies where its page does";
 }
 
 // A hint lies above its target also when that stands in a list.

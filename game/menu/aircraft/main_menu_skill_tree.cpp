@@ -6,7 +6,6 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/analytics.h"
 #include "game/economy/hangar/skill_tokens.h"
-#include "game/economy/hangar/tiers.h"
 #include "game/economy/store/price_utility.h"
 #include "game/menu/aircraft/daily_battles.h"
 #include "game/menu/aircraft/drawables.h"
@@ -22,18 +21,17 @@
 #include "game/requests/functions/hangar.h"
 #include "game/results/hangar/draw_results.h"
 
+#include <algorithm>
+
 namespace game {
 
 void MainMenu_SkillTree::Choose(int i_Tier, std::string i_SkillId) {
     m_Tier = i_Tier;
     m_SkillId = std::move(i_SkillId);
 }
-static int TierOfHangar() { // or the next below that has a tree
-    const int tier = AircraftTierUtility::GetHangarTier();
-    int found = 0;
-    for (int one : UIContent_SkillTree_Tree::TiersWithTree())
-        if (one <= tier) found = one;
-    return found;
+static int HighestTier() {
+    const std::vector<int> tiers = UIContent_SkillTree_Tree::TiersWithTree();
+    return tiers.empty() ? 0 : std::ranges::max(tiers);
 }
 void MainMenu_SkillTree::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
@@ -44,7 +42,7 @@ void MainMenu_SkillTree::OnEnterState() {
     m_WhileHere.To(screen->onDrawEvent(), this, &MainMenu_SkillTree::Draw);
     m_WhileHere.To(screen->onClaimEvent(), this, &MainMenu_SkillTree::Claim);
     m_WhileHere.To(screen->onBonusEvent(), this, &MainMenu_SkillTree::ClaimBonus);
-    screen->Choose(m_Tier < 0 ? TierOfHangar() : m_Tier, m_SkillId);
+    screen->Choose(m_Tier < 0 ? HighestTier() : m_Tier, m_SkillId);
     screen->ShowImmediate();
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         const auto tree = SkillTreeUtility::GetTree(screen->tier());

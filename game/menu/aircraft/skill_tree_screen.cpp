@@ -52,7 +52,6 @@ void UIContent_SkillTree_Tree::Visit(Fields& v) {
     v("listEmpty", m_ListEmpty);
     v("listButton", m_ListButton);
     v("listLabel", m_ListLabel);
-    v("infoButton", m_InfoButton);
     v("tokens", m_Tokens);
     v("sparks", m_Sparks);
     v("dailyBattles", m_DailyBattles);
@@ -87,7 +86,6 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
         Refresh();
     });
     m_WhileShown.To(m_ListButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ShowList(!m_bList); });
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] { c_AboutSkills.Show(); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
                     [this](int32_t i_Step) { m_OnClaimEvent.Raise(i_Step); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onBonusSelectedEvent,

@@ -78,7 +78,7 @@ private:
     Ref<ListView> m_List;
     Ref<SceneObject> m_ListEmpty;
     Ref<TextLabel> m_Tokens, m_ListLabel;
-    Ref<ZoNGUIButtonHandle> m_ListButton, m_InfoButton;
+    Ref<ZoNGUIButtonHandle> m_ListButton;
     Ref<Sparks> m_Sparks;
     Ref<UIElement_SkillTree_DailyBattles> m_DailyBattles;
     Event<const std::string&> m_OnUnlockEvent;

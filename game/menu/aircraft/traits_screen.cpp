@@ -20,7 +20,6 @@ void UIContent_Aircraft_TraitsLine::Visit(Fields& v) {
     v("trait", m_Pattern);
     v("medals", m_Medals);
     v("panel", m_Panel);
-    v("infoButton", m_InfoButton);
 }
 void UIContent_Aircraft_TraitsLine::SetAircraftId(const std::string& i_AircraftId, const std::string& i_TraitId) {
     m_AircraftId = i_AircraftId;
@@ -49,7 +48,6 @@ void UIContent_Aircraft_TraitsLine::ContentWillAppear() {
 static constexpr Explanation c_AboutTraits{"feature_name_traits", "traits_explanation"};
 void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] { c_AboutTraits.Show(); });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onUnlockEvent,
                     [this](UIElement_Drawable&) { m_OnUnlockEvent.Raise(int(m_Chosen)); });
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onDrawEvent,

@@ -43,7 +43,6 @@ private:
     std::vector<Ref<UIElement_Aircraft_Trait>> m_Traits;
     Ref<UIElement_Aircraft_TraitProgressBar> m_Medals;
     Ref<UIElement_Drawable> m_Panel;
-    Ref<ZoNGUIButtonHandle> m_InfoButton;
     Event<int> m_OnUnlockEvent;
     Event<int, const UIElement_Drawable::Offer&> m_OnDrawEvent;
 };

@@ -86,7 +86,9 @@ void MainMenu_Tasks::WatchFilm(const std::string& i_TaskId) {
                               .parameters = Json::Object({{"id", i_TaskId}}),
                               .title = "daily_tasks_reward",
                               .rewards = &PaidFor,
-                              .onDone = [i_TaskId](const auto&) { Tell("ReduceAds", i_TaskId); }});
+                              .onDone = [i_TaskId, bDone](const auto&) {
+                                  if (!bDone) Tell("ReduceAds", i_TaskId);
+                              }});
                });
 }
 void MainMenu_Tasks::Redeem(const std::string& i_AchievementId) {

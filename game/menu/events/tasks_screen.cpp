@@ -184,6 +184,7 @@ void UIContent_Tasks::Refresh() {
             });
     // What is looked at needs no mark.
     const TaskCounts counts = TaskCounts::Now();
+    if (m_AchievementsTab) SuggestionMark::Mean(*m_AchievementsTab, m_Tab == Tab::DailyTasks);
     if (m_DailyBadge) m_DailyBadge->SetCounters(0, m_Tab == Tab::DailyTasks ? 0 : counts.dailyTasks);
     if (m_AchievementsBadge) m_AchievementsBadge->SetCounters(0, m_Tab == Tab::Achievements ? 0 : counts.achievements);
 }

@@ -23,6 +23,8 @@
 #include "game/menu/store/wheel_screen.h"
 #include "game/meta/store/chests.h"
 #include "game/meta/store/consumables.h"
+#include "game/player/application_context.h"
+#include "game/player/statistics.h"
 
 namespace game {
 
@@ -46,6 +48,12 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_UpdateSelectedGameMode>();
     AddDecorator<FsmStateDecorator_Unasked>();
 }
+// A match that is counted here may open them.
+static void ShowChestsIfOpen() {
+    if (!ChestsUtility::AreChestsAccessible()) return;
+    auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>();
+    if (chests && chests->currentTargetState() != UIContent::TargetState::Visible) chests->ShowImmediate();
+}
 void MainMenu_Hangar::OnEnterState() {
     StorePurchases::PayWhatIsOpen();
     ConsumablesUtility::SetupConsumablesModule();
@@ -65,8 +73,8 @@ void MainMenu_Hangar::OnEnterState() {
         pass(screen->onPreviewSelectedEvent(), m_OnPreviewSelectedEvent);
         screen->ShowImmediate();
     }
-    if (ChestsUtility::AreChestsAccessible())
-        if (auto* chests = UIManager::GetOrLoadContentByTypeMain<UIContent_Chests>()) chests->ShowImmediate();
+    ShowChestsIfOpen();
+    m_WhileHere.To(ApplicationContext::userMain()->statistics().onExpIncreasedEvent(), &ShowChestsIfOpen);
     if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
         pass(bar->onSettingsSelectedEvent(), m_OnSettingsSelectedEvent);
         pass(bar->onFeatureSelectedEvent(), m_OnFeatureSelectedEvent);

@@ -93,11 +93,7 @@ void UIContent_Squadrons_Chest::Refresh() {
     ShowContributors(chest, least);
     if (!definition) return;
 
-    std::string activities;
-    for (const PlayerTask& activity : definition->activities)
-        activities += (activities.empty() ? "" : "\n") + ("+" + std::to_string(activity.pointsPerCompletion)) + "  " +
-                      TasksUtility::GetTaskDescription(activity);
-    UIBinder::Bind(m_Activities, activities);
+    UIBinder::Bind(m_Activities, TasksUtility::ListWithPoints(definition->activities));
     if (m_Levels)
         m_Levels->Fill<UIElement_SquadronChestLevel>(
             int(definition->levels.size()), [definition, basic](UIElement_SquadronChestLevel& row, int i) {

@@ -258,7 +258,13 @@ void MySquadron_Chest::OnEnterState() {
     if (!screen) return;
     m_Page.Open();
     m_WhileHere.To(screen->onClaimEvent(), this, &MySquadron_Chest::Claim);
-    m_WhileHere.To(ApplicationContext::userMain()->squadron().onChatUpdatedEvent(), [this] { Refresh(); });
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    m_WhileHere.To(squadron.onChatUpdatedEvent(), [this] { Refresh(); });
+    m_WhileHere.To(squadron.onInfoUpdatedEvent(), [this] { // its week may end while he looks at it
+        const auto& info = ApplicationContext::userMain()->squadron().info().chestInfo;
+        const auto state = info && info->basicInfo ? info->basicInfo->state : SquadronChestState::Missing;
+        if (state < SquadronChestState::Active) feature().OpenTab(SquadronPage::Tab::Chat);
+    });
     screen->ShowImmediate();
     Refresh();
 }
@@ -272,8 +278,9 @@ void MySquadron_Chest::Claim() {
                  .title = "squadrons_chest_reward",
                  .rewards = [](const ClaimSquadronChestResult& r) { return r.grantedRewards; },
                  .onDone =
-                     [](const ClaimSquadronChestResult& r) {
+                     [this](const ClaimSquadronChestResult& r) {
                          if (r.chestInfo) ApplicationContext::userMain()->squadron().UpdateChest(*r.chestInfo);
+                         feature().OpenTab(SquadronPage::Tab::Chat); // here is nothing more to do for him
                      },
                  .source = Reward::SourceType::SquadronChest});
 }

@@ -7,12 +7,13 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
-#include "game/menu/base/opens_profiles.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
+#include "game/menu/squadrons/war_heroes.h"
 #include "game/menu/squadrons/war_popups.h"
 #include "game/meta/events/milestone_events.h"
+#include "game/meta/events/tasks.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -96,6 +97,7 @@ void UIContent_SquadronWar::Visit(Fields& v) {
     v("timer", m_Timer);
     v("explanation", m_Explanation);
     v("part", m_Part);
+    v("tasks", m_Tasks);
     v("targetNames", m_TargetNames);
     v("targetRewards", m_TargetRewards);
     v("heroes", m_Heroes);
@@ -135,12 +137,6 @@ void UIContent_SquadronWar::ContentDidAppear() {
     m_WhileShown.To(m_LadderButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLadderEvent.Raise(); });
     m_WhileShown.To(m_Front, &UIElement_SquadronWar_Front::onSquadronEvent,
                     [this](int32_t i_Squadron) { m_OnSquadronEvent.Raise(i_Squadron); });
-    m_WhileShown.To(m_Heroes, &ListView::onRowClick, [this](int i_Row) {
-        if (size_t(i_Row) >= m_Listed.size()) return;
-        const PlayerInfo player = m_Listed[size_t(i_Row)];
-        for (auto* row : m_Heroes->GetComponentsInChildren<UIElement_SquadronPerson>(false))
-            if (row->player() == player) return OpensProfiles::Of(player, ProfileSource::Leaderboard_SquadronWar, row);
-    });
     m_WhileShown.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Refresh(); });
 }
 void UIContent_SquadronWar::ShowPlaces(const PUD_MilestoneEvent& i_War) {
@@ -155,6 +151,7 @@ void UIContent_SquadronWar::Refresh() {
     UIBinder::BindActive(m_LadderButton, ApplicationContext::userMain()->squadron().info().seasonLadder.has_value());
     if (!rules) return;
     if (m_Front) m_Front->SetWar(*war, war->bEnded); // until then the last matches are counted
+    if (m_Heroes) m_Heroes->SetWar(*war);
     ShowPlaces(*war);
     for (size_t i = 0; i < rules->targets.size(); ++i) {
         if (i < m_TargetNames.size())
@@ -163,33 +160,19 @@ void UIContent_SquadronWar::Refresh() {
     }
     const auto* segment = MilestoneEventsUtility::GetSegment(*war);
     const int32_t needed = segment ? segment->minLeaderboardPoints : 0;
+    std::vector<PlayerTask> tasks;
+    for (size_t i = 0; segment && i < segment->stages.size(); ++i)
+        tasks.insert(tasks.end(), segment->stages[i].tasks.begin(), segment->stages[i].tasks.end());
+    UIBinder::Bind(m_Tasks, TasksUtility::ListWithPoints(tasks));
     UIBinder::Bind(m_Part, !war->squadronWar.bCanParticipate ? QLocalization::Get("squadron_war_cannot_participate")
                            : war->currentPoints < needed
                                ? QLocalization::Format("squadron_war_part_missing", war->currentPoints, needed)
                                : QLocalization::Format("squadron_war_part_done", war->currentPoints));
 }
 void UIContent_SquadronWar::SetRanking(const GetSquadronWarLeaderboardResult& i_Result) {
-    const int32_t mine = SquadronsUtility::GetMySquadronId();
-    m_Listed.clear();
-    for (const SquadronWarLeaderboardEntry& entry : i_Result.entries) m_Listed.push_back(entry.leaderboardEntry.player);
     if (m_PlaceRewards)
         m_PlaceRewards->SetOwnPlace(i_Result.myPlayerEntry ? i_Result.myPlayerEntry->leaderboardEntry.place : 0);
-    if (!m_Heroes) return;
-    m_Heroes->Fill<UIElement_SquadronPerson>(
-        int(i_Result.entries.size()), [entries = i_Result.entries, mine](UIElement_SquadronPerson& row, int i) {
-            using State = SquadronWarLeaderboardEntry::State;
-            const SquadronWarLeaderboardEntry& entry = entries[size_t(i)];
-            const bool bOurs = entry.squadronId == mine;
-            row.SetData(
-                {.place = entry.leaderboardEntry.place,
-                 .player = entry.leaderboardEntry.player,
-                 .detail = entry.playerState == State::CanParticipate
-                               ? QLocalization::Get(bOurs ? "squadron_war_ours" : "squadron_war_theirs")
-                               : QLocalization::Get("squadron_war_state_" + ToLower(engine::NameOf(entry.playerState))),
-                 .value = AppUtils::PrintAmount(entry.leaderboardEntry.score),
-                 .end = "points",
-                 .bHighlighted = entry.leaderboardEntry.player.playerId == ApplicationContext::userMain()->userId()});
-        });
+    if (m_Heroes) m_Heroes->SetRanking(i_Result.entries);
 }
 void UIContent_SquadronWar::ShowTime() {
     const auto war = SquadronWarsUtility::GetWar();

@@ -12,6 +12,7 @@ namespace game {
 class UIElement_Leaderboard_RankingRewards;
 class UIElement_Rewards;
 class UIElement_SquadronBadge;
+class UIElement_SquadronWar_Leaderboard;
 struct GetSquadronWarLeaderboardResult;
 
 class UIElement_SquadronWar_Target : public UIElementBase {
@@ -73,11 +74,10 @@ private:
     void ShowPlaces(const PUD_MilestoneEvent& i_War);
     Ref<UIElement_SquadronWar_Front> m_Front;
     Ref<UIElement_TimerDisplay> m_Timer;
-    Ref<TextLabel> m_Explanation, m_Part;
+    Ref<TextLabel> m_Explanation, m_Part, m_Tasks;
     std::vector<Ref<TextLabel>> m_TargetNames;
     std::vector<Ref<UIElement_Rewards>> m_TargetRewards;
-    Ref<ListView> m_Heroes;
-    std::vector<PlayerInfo> m_Listed; // as they stand there
+    Ref<UIElement_SquadronWar_Leaderboard> m_Heroes;
     Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
     Ref<ZoNGUIButtonHandle> m_LadderButton, m_RewardsButton, m_InfoButton;
     double m_NextTime = 0;

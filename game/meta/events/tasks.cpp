@@ -43,6 +43,12 @@ std::string TasksUtility::GetTaskDescription(const PlayerTask& i_Task, const std
     sentence = WithLargeInitial(Trim(sentence));
     return i_Task.bIsBestOf ? QLocalization::Get("task_best_of") + " " + sentence : sentence;
 }
+std::string TasksUtility::ListWithPoints(std::span<const PlayerTask> i_Tasks) {
+    std::vector<std::string> lines;
+    for (const PlayerTask& task : i_Tasks)
+        lines.push_back(Format("+{0}  {1}", task.pointsPerCompletion, GetTaskDescription(task)));
+    return Join(lines, "\n");
+}
 std::string TasksUtility::GetTaskActionTranslation(PlayerTaskButtonType i_Button, const PlayerTask* i_Task) {
     switch (i_Button) {
         case PlayerTaskButtonType::Hangar:

@@ -5,11 +5,14 @@
 #include "game/records/player_task.h"
 #include "game/titledata/events/event_tasks.h"
 
+#include <span>
+
 namespace game {
 
 namespace TasksUtility { // in the player's language
 // "Win battles in King of the Hill". What the text stresses has this colour, in hexadecimal digits.
 std::string GetTaskDescription(const PlayerTask& i_Task, const std::string& i_ColorCode = "FFFFFF");
+std::string ListWithPoints(std::span<const PlayerTask> i_Tasks); // a line each: "+5  Win battles"
 std::string GetTaskActionTranslation(PlayerTaskButtonType i_Button, const PlayerTask* i_Task);
 
 // One match, or one purchase, brought so much. Most tasks add it up. With the condition "OneMatch" it has to be enough at once;
