@@ -41,6 +41,7 @@ void AircraftAimAssist::Visit(Fields& v) {
     v("releaseOnReloadAndOverheat", m_bReleaseTargetOnReloadAndOverheat);
     v("releaseOnRoll", m_bReleaseTargetOnRoll);
     v("canAimUnits", m_bCanAimUnits);
+    v("patience", m_Patience);
 }
 void AircraftAimAssist::OnCreated() {
     m_Aircraft = GetComponent<Aircraft>();
@@ -171,6 +172,11 @@ void AircraftAimAssist::ComputeStrategy(float i_DeltaTime) {
     }
 }
 
+float AircraftAimAssist::ComputeHelp() const {
+    if (m_Patience.y <= m_Patience.x) return assistIntensity();
+    const float grown = Clamp01((m_FiredInVain - m_Patience.x) / (m_Patience.y - m_Patience.x));
+    return Lerp(assistIntensity(), 1, grown);
+}
 void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io_Wishes) {
     UpdateTargets(i_DeltaTime);
     const Target* best = SelectBestTarget();
@@ -190,13 +196,14 @@ void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io
         return;
     }
     m_AimTimer += i_DeltaTime;
+    if (m_AimTarget.targetAircraft()) m_FiredInVain += i_DeltaTime;
     m_BlendFactor = m_BlendTime > 0 ? Clamp01(m_BlendFactor + i_DeltaTime / m_BlendTime) : 1;
     ComputeStrategy(i_DeltaTime);
     m_AutoPilotInput.CopyFrom(m_Strategy);
     m_AutoPilotOutput.Clear();
     m_AutoPilot.Run(i_DeltaTime, m_AutoPilotInput, m_AutoPilotOutput);
     const Vector3& own = io_Wishes.physics.control();
-    io_Wishes.physics.SetControl(own + (m_AutoPilotOutput.axes - own) * Clamp01(assistIntensity() * m_BlendFactor));
+    io_Wishes.physics.SetControl(own + (m_AutoPilotOutput.axes - own) * Clamp01(ComputeHelp() * m_BlendFactor));
     io_Wishes.guns.SetMachineGunsFire(!m_bHandleFire || m_AutoPilotOutput.fire);
 }
 
@@ -216,9 +223,15 @@ AircraftAimAssistProgression AircraftAimAssistUtility::ComputeProgression(int i_
     const float part = way > 0 ? Clamp01(float(i_PlayerLevel - lower->level) / float(way)) : 1;
     return {Lerp(lower->angleDegrees, upper->angleDegrees, part), Lerp(lower->intensity, upper->intensity, part)};
 }
-void AircraftAimAssistUtility::ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn) {
+static AircraftAimAssist* FindAimAssist(const Aircraft* i_Aircraft) {
     const AircraftAssists* assists = i_Aircraft ? i_Aircraft->assists() : nullptr;
-    auto* assist = assists ? assists->GetAssistByType<AircraftAimAssist>() : nullptr;
+    return assists ? assists->GetAssistByType<AircraftAimAssist>() : nullptr;
+}
+void AircraftAimAssistUtility::NotifyKill(const Aircraft* i_Aircraft) {
+    if (AircraftAimAssist* assist = FindAimAssist(i_Aircraft)) assist->NotifyKill();
+}
+void AircraftAimAssistUtility::ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn) {
+    AircraftAimAssist* assist = FindAimAssist(i_Aircraft);
     if (!assist) return;
     const AircraftAimAssistProgression progression = ComputeProgression(i_PlayerLevel);
     assist->SetAssistIntensity(i_bOwn && GameOptions::option_AutoAimEnabledMain() ? progression.intensity : 0);

@@ -1,5 +1,7 @@
 // Helps who aims badly. While the trigger is held it chases the enemy nearest to the middle of the sight with an autopilot of
 // its own, and pulls the pilot's stick a part of the way there. What can be chased has to stay in the sight for a moment.
+// Who has fired at aircraft for a while and shot down none is helped more and more, until he has one: so a clumsy player gets
+// his kill now and then, and a good one never notices.
 #pragma once
 
 #include "game/match/ai/autopilot.h"
@@ -68,6 +70,7 @@ public:
     Aircraft* aimTargetAircraft() const { return m_AimTarget.targetAircraft(); }
     Unit* aimTargetUnit() const { return m_AimTarget.targetUnit(); }
     float aimTimer() const { return m_AimTimer; }
+    void NotifyKill() { m_FiredInVain = 0; } // the pilot has shot down an aircraft
 
     void Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io_Wishes) override;
     void Visit(Fields& v) override;
@@ -85,6 +88,7 @@ private:
     bool MayAttack(const Vector3& i_Position) const;
     const Target* SelectBestTarget() const;
     float ComputeLookAheadTime() const;
+    float ComputeHelp() const; // 0 to 1: how far the stick is pulled
     void StartAiming();
     void StopAiming();
     void ComputeStrategy(float i_DeltaTime);
@@ -104,6 +108,8 @@ private:
     float m_AimTargetRadius = 0;
     bool m_bAimActive = false;
     float m_AimTimer = 0, m_BlendFactor = 0;
+    Vector2 m_Patience;      // s of fire in vain after which the help grows, and is full; 0: it never grows
+    float m_FiredInVain = 0; // s at aircraft since the last kill
     Filter m_Filter;
     AircraftAutoPilotStrategy m_Strategy;
     AircraftAutoPilotInput m_AutoPilotInput;
@@ -118,6 +124,7 @@ struct AircraftAimAssistProgression {
 namespace AircraftAimAssistUtility {
 AircraftAimAssistProgression ComputeProgression(int i_PlayerLevel);
 void ApplyOptions(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bOwn); // others' are never helped from here
+void NotifyKill(const Aircraft* i_Aircraft);                                   // that its pilot has shot down another
 } // namespace AircraftAimAssistUtility
 
 } // namespace game

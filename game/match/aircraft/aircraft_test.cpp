@@ -136,7 +136,7 @@ TEST(Prediction, BulletsMeetWhoFliesAcross) {
 
 // A pilot whose hand trembles sits behind somebody who turns. How much of the time his guns would hit says what the help is
 // worth; with the trigger released the stick must be his alone.
-static float HitsWithHelp(float i_Intensity) {
+static float HitsWithHelp(float i_Intensity, bool i_bKills = true) {
     Sky sky;
     GamePlayFab::Get<PTD_GunsMatch>()->Parse(
         R"([{"id":"g","lv":1,"nB":1,"mS":300,"mRT":1,"fR":12,"oRT":50,"oLT":5,"cld":2,"bR":800,"bS":750,"bRd":2.5,"bD":2.5}])");
@@ -162,6 +162,7 @@ static float HitsWithHelp(float i_Intensity) {
         const Vector3 wish(2 * way.x + 0.1f * tremble, -3 * way.y + 0.12f * tremble, -way.x);
         stick.SetControl(wish);
         hunter->gunsComponent()->rawActions().SetMachineGunsFire(true);
+        if (i_bKills) assist->NotifyKill();
         sky.Run();
         hits += AircraftAIUtils::CanHit(hunter->gunsComponent(), place, 1);
     }
@@ -177,6 +178,7 @@ TEST(AimAssist, MakesAClumsyPilotHitMoreOften) {
     std::printf("hits: %.2f alone, %.2f with 0.3, %.2f with 0.6\n", alone, some, much);
     EXPECT_GT(some, alone);
     EXPECT_GT(much, some);
+    EXPECT_GT(HitsWithHelp(0.3f, false), some) << "who fires in vain is helped more and more";
 }
 
 TEST(AimAssist, HelpsLessFromLevelToLevel) {

@@ -174,6 +174,8 @@ public:
 private:
     void OnAircraftDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
         MatchReports::Did(m_Client, "KilledPlane", i_Source);
+        const bool bOwn = player() && i_Source.bValidSourcePlayerId && i_Source.sourcePlayerId == player()->playerId();
+        if (bOwn) AircraftAimAssistUtility::NotifyKill(player()->currentAircraft());
     }
     void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
         MatchReports::Did(m_Client, "KilledGround", i_Source);
