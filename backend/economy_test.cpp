@@ -7,6 +7,7 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/economy/store/rewards.h"
+#include "game/menu/base/rewards_screen.h"
 #include "game/meta/events/achievement_rules.h"
 #include "game/player/hangar.h"
 #include "game/player/novelties.h"
@@ -382,6 +383,15 @@ TEST(Drops, GiveOnlyWhatTheyAreFor) {
     ASSERT_EQ(cards.size(), 1u);
     EXPECT_EQ(cards[0]["id"].AsText() + std::to_string(cards[0]["amount"].AsInt()), "i16t2412");
     EXPECT_EQ(grant("lost")[0]["id"].AsText(), "vcs") << "silver for what nobody can get";
+
+    player.LoadTitleData();
+    SceneObject* object = Instantiate("ui/hangar/reward");
+    auto* card = object->GetComponent<UIElement_Reward>();
+    const SceneObject* sign = object->Find("Drop/Sign");
+    card->SetReward(Reward("pack", Reward::Type::RandomAircraftCards, 12));
+    EXPECT_TRUE(sign->activeSelf()) << "who gets them knows that they are not for any aircraft";
+    card->SetReward(Reward("any", Reward::Type::RandomAircraftCards, 12));
+    EXPECT_FALSE(sign->activeSelf());
 }
 
 TEST(Tiers, OpenWithWhateverMovesThePowerScore) { // a host asks for one

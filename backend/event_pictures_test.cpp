@@ -14,6 +14,7 @@
 #include "game/common/game_time.h"
 #include "game/menu/base/event_cards.h"
 #include "game/menu/events/aircraft_board.h"
+#include "game/menu/events/battle_pass_screen.h"
 #include "game/menu/events/event_popups.h"
 #include "game/menu/events/leaderboards_screens.h"
 #include "game/menu/events/milestone_event_screen.h"
@@ -99,6 +100,8 @@ TEST_P(EventPages, AreReadable) {
     const View& view = GetParam();
     Open<UIContent_Events>();
     Draw<UIContent_Events>("gallery", view);
+    Open<UIContent_BattlePass>();
+    Draw<UIContent_BattlePass>("pass", view);
     Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
     Draw<UIContent_MilestoneEvent>("event", view);
     Open<UIContent_MilestoneLeaderboard>([&](auto& page) { page.SetMilestoneEventId(event); });

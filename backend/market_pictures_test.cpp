@@ -16,6 +16,8 @@
 #include "game/menu/store/film_screen.h"
 #include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
+#include "game/menu/store/offers.h"
+#include "game/titledata/store/offers.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
@@ -112,6 +114,50 @@ TEST_F(GalleryOfTheMarket, AllPages) {
     if (auto* popup = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false)) popup->HideImmediate();
     UIContent_GiftCodes_Popup::Ask();
     Save("code");
+}
+
+// One as the game makes it, and one with all that a host can put on it.
+const Function s_Offers(
+    "Test.offers",
+    [](Call& call) {
+        Offer plain;
+        plain.offerId = plain.chainId = 1;
+        plain.translationKey = "cards";
+        plain.startTime = call.now;
+        plain.endTime = call.now.AddSeconds(86400);
+        plain.rewards = {Reward("fumk2", Reward::Type::SpecificAircraftCard, 40)};
+        plain.bIsFirstRewardHighlighted = true;
+        plain.priceTag = PTD_OfferPrices::c_Gold + 50;
+        plain.offerDiscount = 45;
+        plain.stickerPosition = OfferStickerPosition::Right;
+        plain.buttonColorSetId = "button_green";
+        Offer full = plain;
+        full.offerId = full.chainId = 2;
+        for (const Currency::Kind kind : {Currency::Silver, Currency::Gold}) full.rewards.emplace_back(kind, 300);
+        full.rewards.emplace_back("pack_mixed", Reward::Type::Consumable, 1);
+        full.offerValue = 3;
+        full.stickerPosition = OfferStickerPosition::Left;
+        full.stickerScale = 1.2f;
+        full.stickerPercentage = 50;
+        call.state.Get<PUD_Offers>().Change([&](Offers& o_Offers) { o_Offers.list = {plain, full}; });
+    },
+    Function::Caller::Developer);
+
+TEST_F(GalleryOfTheMarket, Offers) {
+    backend->AllowDevelopers();
+    GameTime::InitializeMain(&time);
+    player.now = GameTime::utcNowMain();
+    player.LoadTitleData();
+    player.Do("Test.offers");
+    player.Load();
+    for (const int id : {1, 2}) {
+        UIContent_Offers_Popup_Advanced::Open(id);
+        Save("offer_" + std::to_string(id));
+        auto* popup = UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true);
+        ASSERT_TRUE(popup);
+        popup->HideImmediate();
+        player.Run(3);
+    }
 }
 
 struct GalleryOfTheMarketInGerman : GalleryOfTheMarket {

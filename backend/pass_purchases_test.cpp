@@ -64,6 +64,20 @@ struct PassPage : SimulatedGame {
     }
 };
 
+TEST_F(PassPage, SaysWhatTheExtendedSideSaves) {
+    ASSERT_TRUE(Page());
+    auto sticker = [](const std::string& i_Button) {
+        return Page()->object().Find("Screen/Room/Rewards/Row/" + i_Button + "/Sticker");
+    };
+    const int premium = BattlePassUtility::GetPremiumPrice(false), extended = BattlePassUtility::GetPremiumPrice(true);
+    const int steps = BattlePassUtility::GetStepsAhead() * BattlePassUtility::GetSegment()->rewards[0].pointsToUnlock;
+    const int apart = premium + BattlePassUtility::ConvertPointsToVcp(steps);
+    const std::string saved = std::to_string(100 - (100 * extended + apart - 1) / apart); // rounded down
+    ASSERT_TRUE(sticker("Extended")->activeInHierarchy());
+    EXPECT_NE(sticker("Extended")->Find("Label")->GetComponent<TextLabel>()->text().find(saved), std::string::npos);
+    EXPECT_FALSE(sticker("Premium")->activeSelf()) << "it saves nothing";
+}
+
 TEST_F(PassPage, SellsAllThatItOffersAndAsksFirst) {
     ASSERT_TRUE(Page());
     SetGold(1000);

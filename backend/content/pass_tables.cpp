@@ -30,6 +30,7 @@ static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Tabl
         int from, to, silver;
     };
     constexpr int c_PointsPerStep = 100, c_PointsPerLoop = 150;
+    constexpr int c_Saved = 16; // percent: the steps of the extended side cost more when bought one by one
     Json passes = Json::Array();
     for (const char* theme : {"channel", "desert", "arctic", "pacific"}) {
         Json segments = Json::Array();
@@ -53,7 +54,7 @@ static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Tabl
                                           {"rewards", rewards},
                                           {"tasksGroups", groups}}));
         }
-        passes.Append(Json::Object({{"id", theme}, {"segments", segments}}));
+        passes.Append(Json::Object({{"id", theme}, {"extendedPremiumSticker", c_Saved}, {"segments", segments}}));
     }
     return passes;
 });

@@ -108,7 +108,7 @@ static void SetPrice(Offer& o_Offer, Call& call) {
               least = std::min(int(std::ceil(worth * 0.4 / c_Step)), most);
     const int price = std::clamp(Between(least, most), 1, c_Dearest / c_Step) * c_Step;
     o_Offer.priceTag = PTD_OfferPrices::c_Gold + price;
-    o_Offer.offerDiscount = o_Offer.stickerDiscount = std::max(int(std::lround(100 * (1 - price / worth))), 0);
+    o_Offer.offerDiscount = std::max(int(std::lround(100 * (1 - price / worth))), 0);
 }
 static Color ColorOf(std::string_view i_Kind) { // of the light behind it
     return i_Kind == "blueprints" ? Color(0.5f, 0.77f, 1)
@@ -129,6 +129,7 @@ static Offer Make(const char* i_Kind, int64_t i_Id, Call& call) {
     offer.stickerScale = 1;
     offer.color = ColorOf(i_Kind);
     offer.buttonColorSetId = "button_green";
+    offer.bIsFirstRewardHighlighted = true; // what he lacks
     return offer;
 }
 static Reward Part(Reward i_Reward, double i_Part) {
@@ -148,6 +149,7 @@ static Offer MakeChain(const Need& i_Need, int64_t i_Id, Call& call) {
             step.rewards = {Reward("battlechestvoucher", Reward::Type::Currency, 3),
                             Reward("pack_mixed", Reward::Type::Consumable, 1)};
             step.priceTag = PTD_OfferPrices::c_Free;
+            step.bIsFirstRewardHighlighted = false;
         }
         steps.push_back(step);
     }

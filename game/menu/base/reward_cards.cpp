@@ -27,7 +27,7 @@ void UIElement_Rewards::Visit(Fields& v) {
     v("reward", m_Template);
 }
 
-void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered) {
+void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered, bool i_bFirstLarge) {
     if (!m_Table || !m_Template) return;
     while (m_Shown.size() < i_Rewards.size())
         m_Shown.emplace_back(CopyBelow(m_Template->object(), &m_Table->transform())->GetComponent<UIElement_Reward>());
@@ -35,6 +35,8 @@ void UIElement_Rewards::SetRewards(const std::vector<Reward>& i_Rewards, bool i_
         BindActive(m_Shown[i], i < i_Rewards.size());
         if (i < i_Rewards.size()) m_Shown[i]->SetReward(i_Rewards[i], i_bOffered);
     }
+    constexpr float c_Large = 1.3f;
+    if (!i_Rewards.empty()) m_Shown[0]->transform().SetLocalScale(Vector3::One() * (i_bFirstLarge ? c_Large : 1));
     FitIntoPlace(*m_Table);
 }
 

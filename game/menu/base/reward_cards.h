@@ -15,7 +15,8 @@ class UIElement_Reward;
 // A row of rewards. It stands on a table, whose one child is what each of them looks like.
 class UIElement_Rewards : public UIElementBase {
 public:
-    void SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered = false); // offered: not his yet
+    // Offered: they are not his yet. The first one can be larger than the others.
+    void SetRewards(const std::vector<Reward>& i_Rewards, bool i_bOffered = false, bool i_bFirstLarge = false);
     void Visit(Fields& v) override;
 
 private:

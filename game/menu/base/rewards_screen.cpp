@@ -19,6 +19,7 @@
 #include "game/meta/store/reward_display.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
+#include "game/titledata/store/goods.h"
 
 namespace game {
 
@@ -67,6 +68,7 @@ void UIElement_Reward::Visit(Fields& v) {
     v("blueprintsGain", m_BlueprintsGain);
     v("tooltip", m_Tooltip);
     v("bonus", m_Bonus);
+    v("drop", m_Drop);
 }
 void UIElement_Reward::SetReward(const Reward& i_Reward, bool i_bOffered) {
     const UIReward shown(i_Reward);
@@ -107,7 +109,10 @@ static std::string SignOf(const UIReward& i_Reward) {
 void UIElement_Reward::Explain(const UIReward& i_Reward) {
     AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;
     if (icon && KindOf(i_Reward) == std::string_view("other")) icon->SetShape(SignOf(i_Reward));
-    if (m_Tooltip) m_Tooltip->SetText(RewardDisplay::GetTooltip(i_Reward));
+    const DropMode drop = RewardDisplay::GetDropMode(i_Reward);
+    const std::string chosen = RewardDisplay::GetDropModeName(drop), about = RewardDisplay::GetTooltip(i_Reward);
+    Bind(m_Drop, "default", std::string(NameOf(drop)));
+    if (m_Tooltip) m_Tooltip->SetText(chosen.empty() ? about : chosen + "\n" + about);
     const bool bPaint = i_Reward.type == Reward::Type::AircraftSkin;
     const bool bAircraft = bPaint || i_Reward.type == Reward::Type::SpecificAircraftCard ||
                            i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
@@ -126,6 +131,7 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     BindActive(m_Aircraft, false);
     BindActive(m_Picture, false);
     BindActive(m_Blueprints, false);
+    Bind(m_Drop, "default", "None");
     const std::string_view kind = i_Kind;
     Bind(m_Amount, kind == "paint" || kind == "avatar" ? "" : i_Amount); // there is only one of it
     Bind(m_Name, WithLargeInitial(i_Name));

@@ -39,6 +39,7 @@ private:
     Ref<Gauge> m_BlueprintsBar, m_BlueprintsGain;
     Ref<HoverTip> m_Tooltip;
     Ref<UISwitchController> m_Bonus;
+    Ref<UISwitchController> m_Drop; // a sign for how its aircraft is chosen
 };
 
 // The screen that shows what the player is given. A chest that he opened flies up from where it stood, shakes, and lets

@@ -17,6 +17,7 @@
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/refresh_activities.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/base/sticker.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/base/unasked.h"
 #include "game/menu/events/road.h"
@@ -97,6 +98,8 @@ void UIContent_BattlePass::Visit(Fields& v) {
     v("premiumPrice", m_PremiumPrice);
     v("extendedPrice", m_ExtendedPrice);
     v("extendedLabel", m_ExtendedLabel);
+    v("premiumSticker", m_PremiumSticker);
+    v("extendedSticker", m_ExtendedSticker);
     v("loop", m_Loop);
     v("nextButton", m_NextButton);
     v("premiumButton", m_PremiumButton);
@@ -176,6 +179,12 @@ static bool DoesFilmWait() {
 static std::string ExtendedInWords() {
     return QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
 }
+static std::string StickerOf(bool i_bExtended) {
+    const int32_t number = BattlePassUtility::GetPremiumSticker(i_bExtended);
+    if (number == 0) return "";
+    const auto type = i_bExtended ? Reward::Type::ExtendedPremiumBattlePass : Reward::Type::PremiumBattlePass;
+    return QLocalization::Format("battle_pass_store_" + ToLower(NameOf(type)) + "_sticker_message", number);
+}
 void UIContent_BattlePass::ShowHead() {
     // On the page of the tasks each task shows a badge of its own.
     if (m_TasksBadge) m_TasksBadge->SetCounters(m_Tab != 1 && DoesFilmWait(), 0);
@@ -187,6 +196,8 @@ void UIContent_BattlePass::ShowHead() {
     price(m_PremiumButton, m_PremiumPrice, BattlePassUtility::GetPremiumPrice(false));
     price(m_ExtendedButton, m_ExtendedPrice, BattlePassUtility::GetPremiumPrice(true));
     UIBinder::Bind(m_ExtendedLabel, ExtendedInWords());
+    if (m_PremiumSticker) m_PremiumSticker->SetText(StickerOf(false));
+    if (m_ExtendedSticker) m_ExtendedSticker->SetText(StickerOf(true));
     const int32_t loops = BattlePassUtility::GetLoopStepsToClaim();
     UIBinder::BindActive(m_LoopButton, loops > 0);
     UIBinder::Bind(m_Loop, QLocalization::Format("battle_pass_loop", loops));

@@ -13,6 +13,7 @@ namespace game {
 
 class UIElement_Reward;
 class UIElement_Road;
+class UIElement_Sticker;
 
 // One reward of a step: everybody's, or that of the premium side.
 class UIElement_BattlePass_Side : public UIElementBase {
@@ -91,6 +92,7 @@ private:
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<TextLabel> m_Side, m_AfterLast; // whether the premium side is his; what comes again and again
     Ref<TextLabel> m_Points, m_NextPrice, m_PremiumPrice, m_ExtendedPrice, m_ExtendedLabel, m_Loop;
+    Ref<UIElement_Sticker> m_PremiumSticker, m_ExtendedSticker;
     Ref<ZoNGUIButtonHandle> m_NextButton, m_PremiumButton, m_ExtendedButton, m_LoopButton;
     Event<const PlayerTask&> m_OnTaskSelectedEvent;
 };

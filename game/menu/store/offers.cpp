@@ -16,6 +16,7 @@
 #include "game/menu/base/price_sign.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/base/sticker.h"
 #include "game/menu/base/unasked.h"
 #include "game/menu/store/market.h"
 #include "game/meta/events/event_words.h"
@@ -44,11 +45,14 @@ static std::string PriceInWords(const Offer& i_Offer) {
                                 : AppUtils::PrintAmount(price->amount);
 }
 // What is saved, how much more there is, or what it is worth: the first that the offer says.
+static std::string StickerOf(int32_t i_Value, int32_t i_Percentage, int32_t i_Discount) {
+    return i_Value > 0        ? QLocalization::Format("offers_ribbon_value", i_Value)
+           : i_Percentage > 0 ? QLocalization::Format("offers_ribbon_percentage", i_Percentage)
+           : i_Discount > 0   ? QLocalization::Format("offers_ribbon_discount", i_Discount)
+                              : "";
+}
 static std::string StickerOf(const Offer& i_Offer) {
-    return i_Offer.offerValue > 0        ? QLocalization::Format("offers_ribbon_value", i_Offer.offerValue)
-           : i_Offer.offerPercentage > 0 ? QLocalization::Format("offers_ribbon_percentage", i_Offer.offerPercentage)
-           : i_Offer.offerDiscount > 0   ? QLocalization::Format("offers_ribbon_discount", i_Offer.offerDiscount)
-                                         : "";
+    return StickerOf(i_Offer.offerValue, i_Offer.offerPercentage, i_Offer.offerDiscount);
 }
 
 // --- buying ---
@@ -108,8 +112,9 @@ void UIContent_Offers_Popup_Advanced::Visit(Fields& v) {
     v("background", m_Background);
     v("foreground", m_Foreground);
     v("timer", m_Timer);
-    v("sticker", m_Sticker);
-    v("stickerRoot", m_StickerRoot);
+    v("leftSticker", m_LeftSticker);
+    v("rightSticker", m_RightSticker);
+    v("buttonSticker", m_ButtonSticker);
     v("tint", m_Tint);
     v("colors", m_Colors);
     v("rewards", m_Rewards);
@@ -158,6 +163,16 @@ static void ShowPicture(UIElement_DynamicSprite* i_Picture,
                         const std::string& i_Path) { // as whoever made the offer wants
     if (i_Picture) i_Picture->Set(i_Path.empty() ? "" : framework::RemoteStaticConf::BuildPath(i_Path));
 }
+void UIContent_Offers_Popup_Advanced::ShowStickers(const Offer& i_Offer) {
+    const float scale = i_Offer.stickerScale > 0 ? i_Offer.stickerScale : 1; // a host may leave it out
+    auto show = [&](UIElement_Sticker* o_Sticker, OfferStickerPosition i_Position) {
+        if (o_Sticker) o_Sticker->SetText(i_Offer.stickerPosition == i_Position ? StickerOf(i_Offer) : "", scale);
+    };
+    show(m_LeftSticker.get(), OfferStickerPosition::Left);
+    show(m_RightSticker.get(), OfferStickerPosition::Right);
+    if (m_ButtonSticker)
+        m_ButtonSticker->SetText(StickerOf(i_Offer.stickerValue, i_Offer.stickerPercentage, i_Offer.stickerDiscount));
+}
 void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     const bool bChain = m_Offer.HasChain() && size_t(i_Step) < m_Offer.chain.size();
     const Offer& shown = bChain ? m_Offer.chain[size_t(i_Step)] : m_Offer;
@@ -168,10 +183,9 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     ShowPicture(m_Background.get(), shown.backgroundUrl);
     ShowPicture(m_Foreground.get(), shown.foregroundUrl);
     UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
-    UIBinder::Bind(m_Sticker, StickerOf(shown));
-    UIBinder::BindActive(m_StickerRoot, !StickerOf(shown).empty());
+    ShowStickers(shown);
     if (m_Tint) m_Tint->SetColor(shown.color.WithAlpha(m_Tint->color().a));
-    if (m_Rewards) m_Rewards->SetRewards(shown.rewards, true);
+    if (m_Rewards) m_Rewards->SetRewards(shown.rewards, true, shown.bIsFirstRewardHighlighted);
     for (size_t i = 0; i < m_Steps.size(); ++i) {
         const bool bThere = m_Offer.HasChain() && i < m_Offer.chain.size();
         UIBinder::BindActive(m_Steps[i], bThere);

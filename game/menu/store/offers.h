@@ -12,6 +12,7 @@
 namespace game {
 
 class UIElement_Rewards;
+class UIElement_Sticker;
 
 // One step of a chain of offers.
 class UIElement_OfferStep : public UIElementBase {
@@ -49,15 +50,16 @@ protected:
 private:
     void Refresh(); // the offer, or what has taken its place in its chain
     void Select(int i_Step);
+    void ShowStickers(const Offer& i_Offer);
     void Buy();
     int64_t m_ChainId = 0;
     Offer m_Offer; // whose turn it is
     int m_Selected = 0;
     double m_NextLook = 0;
     PurchasePage m_Page;
-    Ref<TextLabel> m_Title, m_Banner, m_Timer, m_Sticker, m_Price;
+    Ref<TextLabel> m_Title, m_Banner, m_Timer, m_Price;
+    Ref<UIElement_Sticker> m_LeftSticker, m_RightSticker, m_ButtonSticker;
     Ref<UIElement_DynamicSprite> m_Background, m_Foreground;
-    Ref<SceneObject> m_StickerRoot;
     Ref<Visual> m_Tint;
     Ref<ColoredWidgets> m_Colors;
     Ref<UIElement_Rewards> m_Rewards;

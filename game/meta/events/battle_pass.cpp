@@ -23,8 +23,11 @@ bool BattlePassUtility::RunsAt(DateTime i_Moment, PlayerState& p) {
     const auto activity = p.Title<PTD_Activities>().GetActivityById(Own(p).id, ActivityType::BattlePass);
     return activity && activity->activeRange.IsCompatibleWith(i_Moment.As(DateTime::Kind::Unspecified));
 }
+static auto FindPass(PlayerState& p) {
+    return FindRowOrAlike(p.Title<PTD_BattlePasses>(), Own(p).id);
+}
 const PassSegment* BattlePassUtility::GetSegment(PlayerState& p) {
-    const auto pass = FindRowOrAlike(p.Title<PTD_BattlePasses>(), Own(p).id);
+    const auto pass = FindPass(p);
     return pass ? pass->GetSegment(Own(p).tierWhenStarted) : nullptr;
 }
 BattlePassUtility::Level BattlePassUtility::GetLevel(const PassSegment& i_Segment, int32_t i_Points) {
@@ -88,6 +91,10 @@ int32_t BattlePassUtility::GetPremiumPrice(bool i_bExtended, PlayerState& p) {
     if (has == BattlePassPremiumType::Extended || (has == BattlePassPremiumType::Default && !i_bExtended)) return 0;
     const int32_t price = i_bExtended ? config.extendedPremiumPrice : config.premiumPrice;
     return has == BattlePassPremiumType::Default ? std::max(price - config.premiumPrice, 0) : price;
+}
+int32_t BattlePassUtility::GetPremiumSticker(bool i_bExtended, PlayerState& p) {
+    const auto pass = FindPass(p);
+    return !pass ? 0 : i_bExtended ? pass->extendedPremiumSticker : pass->premiumSticker;
 }
 int32_t BattlePassUtility::GetStepsAhead(PlayerState& p) {
     return Own(p).rewardsAmountForExtendedPremium.value_or(

@@ -22,9 +22,10 @@ int32_t GetNumRewardsToClaim(PlayerState& p = LivePlayer());
 const PTD_BattlePassTasksPool::Task* GetTask(std::string_view i_GroupId, std::string_view i_TaskId,
                                              PlayerState& p = LivePlayer());
 int32_t ConvertPointsToVcp(int32_t i_Points, PlayerState& p = LivePlayer());
-int32_t GetPointsToNextReward(PlayerState& p = LivePlayer());             // 0: the last one is reached
-int32_t GetPremiumPrice(bool i_bExtended, PlayerState& p = LivePlayer()); // what is still to pay; 0: he has it
-int32_t GetStepsAhead(PlayerState& p = LivePlayer());                     // which the extended one brings
+int32_t GetPointsToNextReward(PlayerState& p = LivePlayer());               // 0: the last one is reached
+int32_t GetPremiumPrice(bool i_bExtended, PlayerState& p = LivePlayer());   // what is still to pay; 0: he has it
+int32_t GetStepsAhead(PlayerState& p = LivePlayer());                       // which the extended one brings
+int32_t GetPremiumSticker(bool i_bExtended, PlayerState& p = LivePlayer()); // 0: the offer has none
 // What buying one would let him collect at once, like with like.
 std::vector<Reward> GetRewardsOfPremium(bool i_bExtended, PlayerState& p = LivePlayer());
 

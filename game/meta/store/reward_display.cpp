@@ -26,9 +26,12 @@ static std::string TextOr(const std::string& i_Key, const char* i_Otherwise) {
     std::string text;
     return QLocalization::TryGet(i_Key, text) && !text.empty() ? text : QLocalization::Get(i_Otherwise);
 }
-static std::string DropKey(const std::string& i_Id) {
+static std::shared_ptr<const Drop> FindDrop(const std::string& i_Id) {
     const PTD_Drops& drops = *GamePlayFab::Get<PTD_Drops>();
-    auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
+    return drops.GetEntryByIndex(drops.FindEntryIndexById(i_Id));
+}
+static std::string DropKey(const std::string& i_Id) {
+    const auto drop = FindDrop(i_Id);
     return drop ? ToLower(drop->GetTranslationKey()) : "";
 }
 template <class OldTable>
@@ -102,6 +105,16 @@ std::string RewardDisplay::GetName(const UIReward& i_Reward) {
         default:
             return "";
     }
+}
+
+DropMode RewardDisplay::GetDropMode(const UIReward& i_Reward) {
+    const bool bDrawn = i_Reward.type == Type::RandomAircraftCards || i_Reward.type == Type::RandomAircraftBlueprints;
+    const auto drop = bDrawn ? FindDrop(i_Reward.id) : nullptr;
+    return drop ? drop->mode : DropMode::None;
+}
+std::string RewardDisplay::GetDropModeName(DropMode i_Mode) {
+    const bool bAny = i_Mode == DropMode::None || i_Mode == DropMode::Random;
+    return bAny ? "" : QLocalization::Get("drop_" + ToLower(NameOf(i_Mode)));
 }
 
 std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {

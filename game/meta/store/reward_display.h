@@ -10,6 +10,8 @@
 
 namespace game {
 
+enum class DropMode : int32_t;
+
 struct UIReward {
     Reward::Type type = Reward::Type::None;
     std::string id;
@@ -37,7 +39,10 @@ std::string GetTooltip(const UIReward& i_Reward);
 std::pair<int32_t, int32_t> CountPieces(const UIReward& i_Reward);
 std::string GetNameAndAmount(const UIReward& i_Reward); // "300 silver", in the order that the language likes
 std::string PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus = false); // "300 - 600"
-AssetRef GetIcon(const UIReward& i_Reward);                                        // empty when there is none
+// How the aircraft of random cards or blueprints is chosen, and what that is called: "" when it may be any.
+DropMode GetDropMode(const UIReward& i_Reward);
+std::string GetDropModeName(DropMode i_Mode);
+AssetRef GetIcon(const UIReward& i_Reward); // empty when there is none
 // The address of its picture, for what a host thought up himself; empty for all that the game knows.
 std::string GetRemotePicture(const UIReward& i_Reward);
 } // namespace RewardDisplay

@@ -29,6 +29,8 @@ void PTD_BattlePass::Segment::Visit(Fields& v) {
 }
 void PTD_BattlePass::Visit(Fields& v) {
     v("id", id);
+    v("premiumSticker", premiumSticker);
+    v("extendedPremiumSticker", extendedPremiumSticker);
     v("segments", segments);
 }
 const PTD_BattlePass::Step* PTD_BattlePass::Segment::GetRewardById(std::string_view i_Id) const {

@@ -40,6 +40,8 @@ struct PTD_BattlePass {
         void Visit(Fields& v);
     };
     std::string id;
+    // What the stickers on the two premium offers say, in percent that one saves; 0: no sticker.
+    int32_t premiumSticker = 0, extendedPremiumSticker = 0;
     std::vector<Segment> segments;
     const Segment* GetSegment(int32_t i_Tier) const; // the first one that fits; or none
     void Visit(Fields& v);
