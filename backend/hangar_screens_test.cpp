@@ -82,7 +82,7 @@ TEST_F(HangarScreens, AHostMayAskForTokens) {
     }
     CurrentTitleData()->GetEntry(ZoName(PTD_EnginesPurchase::c_Key))->Parse(levels.Write());
     UIContent_AircraftEquipment& screen = OpenEngines();
-    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 5 / 0");
+    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 0 / 5");
     auto price = [&] {
         for (PushButton* button : screen.GetComponentsInChildren<PushButton>(false))
             if (button->name() == "Buy") return button->GetComponentInChildren<TextLabel>()->text();
@@ -91,7 +91,7 @@ TEST_F(HangarScreens, AHostMayAskForTokens) {
     EXPECT_EQ(price(), "5");
     Press(screen, "3");
     EXPECT_EQ(price(), "300") << "silver, and the tokens besides";
-    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 10 / 0");
+    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 0 / 10");
     Press(screen, "Buy");
     player.Run(30);
     EXPECT_EQ(EngineLevel(), 1);

@@ -205,7 +205,7 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
     UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", cost.cards, cards) : "");
     UIBinder::Bind(m_CardsState, "default", cards < cost.cards ? "missing" : "enough");
     UIBinder::Bind(m_Tokens, bTokens ? Format("{0}: {1} / {2}", QLocalization::Get("aircraft_tokens"),
-                                              AppUtils::PrintAmount(cost.tokens), AppUtils::PrintAmount(tokens))
+                                              AppUtils::PrintAmount(tokens), AppUtils::PrintAmount(cost.tokens))
                                      : "");
     UIBinder::Bind(m_TokensState, "default", tokens < cost.tokens ? "missing" : "enough");
     UIBinder::Bind(m_Price, AppUtils::PrintAmount(price));
