@@ -5,6 +5,7 @@
 #include "framework/backend/faulty_transport.h"
 #include "game/common/game_time.h"
 #include "game/menu/settings/developer/own_answers.h"
+#include "game/meta/events/battle_pass.h"
 #include "game/player/debug_data.h"
 #include "game/records/cloudscript_response.h"
 #include "game/requests/functions/events.h"
@@ -20,6 +21,7 @@
 #include "game/userdata/events/milestone_events.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/skills.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
 #include "game/userdata/store/shop_histories.h"
 
@@ -131,6 +133,58 @@ TEST_F(Developer, NeedsNoWeeksForPassEventAndSkills) {
     const auto* skill = GamePlayFab::Get<PUD_SkillTrees>()->GetByTier(0)->GetUnlockedSkillById("wep");
     ASSERT_TRUE(skill);
     EXPECT_FLOAT_EQ(skill->relativeValue, 1) << "no more than its best";
+}
+
+TEST_F(Developer, SetsPartsOfWhatIsCounted) {
+    player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+    player.Do("Activities.refresh");
+    const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
+    bool bPart = false;
+    for (const BattlePass::TasksGroup& group : BattlePass(pass).tasksGroups)
+        for (const BattlePass::Task& own : group.tasks) {
+            const auto* known = BattlePassUtility::GetTask(group.id, own.task.id);
+            if (bPart || !known || known->task.progressToComplete < 2 || known->task.GetConditionByType("OneMatch"))
+                continue;
+            bPart = true;
+            const Json step =
+                Json::Object({{"tasksGroupId", group.id}, {"taskId", own.task.id}, {"progressToApply", 1}});
+            player.Do("BattlePass.Debug.progressTask", step);
+        }
+    ASSERT_TRUE(bPart);
+    int32_t progress = 0;
+    for (const BattlePass::TasksGroup& group : pass.tasksGroups)
+        for (const BattlePass::Task& own : group.tasks) progress += own.task.progress;
+    EXPECT_EQ(progress, 1);
+    EXPECT_EQ(pass.points, 0);
+
+    const auto event = GamePlayFab::Get<PUD_MilestoneEvents>()->GetByIndex(0);
+    ASSERT_TRUE(event && !event->stages.empty() && !event->stages[0].tasks.empty());
+    Json task = Json::Object({{"eventId", event->id},
+                              {"stageId", event->stages[0].id},
+                              {"taskId", event->stages[0].tasks[0].id},
+                              {"progressToApply", 1}});
+    player.Do("MilestoneEvents.Debug.progressTask", task);
+    EXPECT_EQ(GamePlayFab::Get<PUD_MilestoneEvents>()->GetByIndex(0)->stages[0].tasks[0].progress, 1);
+    task.Set("taskId", "none");
+    EXPECT_TRUE(player.Ask("MilestoneEvents.Debug.progressTask", task).exception);
+
+    const Json trophies = Json::Object({{"aircraftId", "fumk2"}, {"amountDelta", 70}});
+    player.Do("DebugUpdateAircraftTrophies", trophies);
+    EXPECT_EQ(GamePlayFab::Get<PUD_Trophies>()->GetAircraftTrophiesByAircraftId("fumk2")->value, 70);
+
+    player.Do("DebugUnlockAircraft", Json::Object({{"aircraftId", "p51d"}}));
+    Json trait = Json::Object({{"aircraftId", "p51d"}, {"traitIndex", 0}, {"targetAbsValue", 99}});
+    EXPECT_TRUE(player.Ask("Traits.Debug.debugSetTrait", trait).exception) << "it is not unlocked";
+    player.Do("Traits.Debug.debugUnlockAllTraits", Json::Object({{"aircraftId", "p51d"}}));
+    auto held = [] { return GamePlayFab::Get<PUD_AircraftsTraits>()->GetById("p51d")->traits[0]; };
+    const float best = held().absoluteValue;
+    trait.Set("targetAbsValue", 0);
+    player.Do("Traits.Debug.debugSetTrait", trait);
+    EXPECT_LT(held().absoluteValue, best);
+    EXPECT_FLOAT_EQ(held().relativeValue, 0);
+    trait.Set("targetAbsValue", 99);
+    player.Do("Traits.Debug.debugSetTrait", trait);
+    EXPECT_FLOAT_EQ(held().absoluteValue, best);
 }
 
 TEST_F(Developer, OrdersWhoFliesInHisNextMatch) {

@@ -286,6 +286,23 @@ TEST_F(Fortune, BattlesBringCoinsForChestsAndTenChestsASuperChest) {
     EXPECT_FALSE(buy("trade_small")) << "another shop is open now";
     EXPECT_EQ(coins(), left) << "they keep until its theme returns";
 }
+TEST_F(Fortune, ADeveloperBeginsTheTradeShopAgain) {
+    const auto shop = *TradeShopUtility::GetCurrent(LivePlayer(), player.now);
+    const std::string& coin = shop.event->customCurrencyId;
+    auto coins = [&] { return GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(coin); };
+    for (int i = 0; i < 12; ++i) player.Fly(true);
+    const int most = coins();
+    const Json id = Json::Object({{"eventId", shop.event->id}});
+    player.Do("TradeShop.Debug.clearBattleHistory", id);
+    player.Fly(true);
+    EXPECT_EQ(coins(), most + 15);
+    player.Do("TradeShop.buyChest", Json::Object({{"eventId", shop.event->id}, {"chestId", "trade_small"}}));
+    auto mine = [&] { return TradeShopUtility::GetCurrent(LivePlayer(), player.now)->mine; };
+    EXPECT_EQ(mine().GetOpened("trade_small"), 1);
+    player.Do("TradeShop.Debug.clearRewardsHistory", id);
+    EXPECT_EQ(mine().GetOpened("trade_small"), 0);
+    EXPECT_EQ(mine().superChestProgress, 0);
+}
 TEST_F(Fortune, WhatWasEarnedInAShopIsPaidAfterItHasClosed) {
     const auto shop = *TradeShopUtility::GetCurrent(LivePlayer(), player.now);
     auto coins = [&] { return GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(shop.event->customCurrencyId); };

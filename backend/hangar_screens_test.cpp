@@ -71,6 +71,33 @@ TEST_F(HangarScreens, SeveralLevelsAtOnceOrAWordAboutWhatIsMissing) {
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false));
 }
 
+TEST_F(HangarScreens, AHostMayAskForTokens) {
+    const Json all = Json::Parse(backend->content().TitleDataFile());
+    const Json written = Json::Parse(all[PTD_EnginesPurchase::c_Key].AsText());
+    Json levels = Json::Array();
+    for (Json level : written.elements()) {
+        if (level["lv"].AsInt() == 2) level.Set("cs", 0); // tokens alone
+        if (level["lv"].AsInt() > 1) level.Set("t", 5);
+        levels.Append(level);
+    }
+    CurrentTitleData()->GetEntry(ZoName(PTD_EnginesPurchase::c_Key))->Parse(levels.Write());
+    UIContent_AircraftEquipment& screen = OpenEngines();
+    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 0 / 5");
+    auto price = [&] {
+        for (PushButton* button : screen.GetComponentsInChildren<PushButton>(false))
+            if (button->name() == "Buy") return button->GetComponentInChildren<TextLabel>()->text();
+        return std::string();
+    };
+    EXPECT_EQ(price(), "5");
+    Press(screen, "3");
+    EXPECT_EQ(price(), "300") << "silver, and the tokens besides";
+    EXPECT_EQ(Text(screen, "Tokens"), QLocalization::Get("aircraft_tokens") + ": 0 / 10");
+    Press(screen, "Buy");
+    player.Run(30);
+    EXPECT_EQ(EngineLevel(), 1);
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(false));
+}
+
 TEST_F(HangarScreens, ADoubleClickBuysOneLevelAndAChosenOneStaysChosen) {
     UIContent_AircraftEquipment& screen = OpenEngines();
     Press(screen, "Buy");

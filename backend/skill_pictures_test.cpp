@@ -8,6 +8,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/economy/hangar/skill_trees.h"
+#include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -94,6 +95,43 @@ TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     Save("traits");
     traits->Choose(1);
     Save("traits_locked");
+    traits->HideImmediate();
+}
+
+// What only the title data of a host have.
+TEST_F(GalleryOfSkills, ADiscountAndPricesInTokens) {
+    const Json all = Json::Parse(backend->content().TitleDataFile());
+    auto write = [&](const char* i_Document, const std::string& i_Before, const std::string& i_After) {
+        std::string text = Json::Parse(all[i_Document].AsText()).Write();
+        for (size_t at = 0; (at = text.find(i_Before, at)) != std::string::npos; at += i_After.size())
+            text.replace(at, i_Before.size(), i_After);
+        CurrentTitleData()->GetEntry(ZoName(i_Document))->Parse(text);
+    };
+    write(PTD_AircraftTraitsLines::c_Key, R"("quantity":5)", R"("discountLabel":10,"quantity":5)");
+    const Json written = Json::Parse(all[PTD_EnginesPurchase::c_Key].AsText());
+    Json levels = Json::Array();
+    for (Json level : written.elements()) {
+        level.Set("t", 5);
+        if (level["lv"].AsInt() == 2) level.Set("cs", 0);
+        levels.Append(level);
+    }
+    CurrentTitleData()->GetEntry(ZoName(PTD_EnginesPurchase::c_Key))->Parse(levels.Write());
+    AircraftCurrencyUtility::AddAircraft("p51d", LivePlayer());
+    GamePlayFab::Get<PUD_AircraftsTraits>()->Parse(R"([{"id":"p51d","traits":[{"id":"speed","absValue":2.25}]}])");
+    auto* traits = Gallery::Load<UIContent_Aircraft_TraitsLine>();
+    ASSERT_TRUE(traits);
+    traits->SetAircraftId("p51d", "speed");
+    traits->ShowImmediate();
+    Save("traits_discount");
+    traits->HideImmediate();
+    auto* items = Gallery::Load<UIContent_AircraftEquipment>();
+    ASSERT_TRUE(items);
+    items->SetData("fumk2", ItemLines::Of("fumk2").front());
+    items->ShowImmediate();
+    Save("item_for_tokens");
+    for (PushButton* button : items->GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "Plus") button->OnClick();
+    Save("item_for_silver_and_tokens");
 }
 
 } // namespace

@@ -82,6 +82,15 @@ int32_t MilestoneEvents::Finish(const std::string& i_EventId, const std::string&
         },
         call);
 }
+void MilestoneEvents::AdvanceTask(const std::string& i_EventId, const std::string& i_StageId,
+                                  const std::string& i_TaskId, int32_t i_Amount, Call& call) {
+    Advance(
+        i_EventId, call.now,
+        [&](const std::string& i_Stage, const PlayerTask& i_Task) -> int64_t {
+            return i_Stage == i_StageId && i_Task.id == i_TaskId ? i_Amount : 0;
+        },
+        call);
+}
 
 void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call) {
     constexpr double c_Kept = 30 * 86400; // s

@@ -17,6 +17,9 @@ int32_t Count(const std::string& i_EventId, const Deeds& i_Deeds, Call& call);
 
 // For developers: all that is left of a task, or of all tasks of the stage when none is named.
 int32_t Finish(const std::string& i_EventId, const std::string& i_StageId, const std::string& i_TaskId, Call& call);
+// So much of one task, as if it had been done in one match.
+void AdvanceTask(const std::string& i_EventId, const std::string& i_StageId, const std::string& i_TaskId,
+                 int32_t i_Amount, Call& call);
 
 // Notes what was granted for the place. The record stays for a month, and the last one until there is another.
 void End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call);

@@ -1,10 +1,13 @@
-// Gives a developer aircraft, and all that they can learn.
+// Gives a developer aircraft, all that they can learn, and their trophies.
 #include "game/userdata/hangar/aircraft.h"
 #include "backend/player/function.h"
+#include "backend/standings/standings.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/ladder.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/userdata/match/results.h"
 
 namespace backend {
 
@@ -36,6 +39,50 @@ static const Function s_UnlockTraits(
                 if (const auto trait = call.content.Get<PTD_AircraftTraits>().GetEntryById(keypoint.traitId))
                     o_Learned.traits.push_back({.id = trait->id, .relativeValue = 1, .absoluteValue = trait->maxValue});
         });
+    },
+    Function::Caller::Developer);
+
+// One that is unlocked gets the value of its ladder that is nearest to the wanted one.
+static const Function s_SetTrait(
+    "Traits.Debug.debugSetTrait",
+    [](Call& call) {
+        const std::string& id = call.parameters["aircraftId"].AsText();
+        const int index = call.parameters["traitIndex"].AsInt(-1);
+        const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(id, call.state);
+        Expect(line && index >= 0 && index < int(line->keypoints.size()), "This aircraft has no such trait");
+        const std::string& traitId = line->keypoints[size_t(index)].traitId;
+        const auto trait = call.content.Get<PTD_AircraftTraits>().GetEntryById(traitId);
+        Expect(trait && AircraftTraitsUtility::GetUnlockedTrait(id, traitId, call.state), "This trait is not unlocked");
+        const float wanted = call.parameters["targetAbsValue"].AsFloat() / 100;
+        const float value = trait->ladder.At(trait->ladder.NearestTo(wanted));
+        const float part = Ladder::PartOf(trait->ladder, value);
+        call.state.Get<PUD_AircraftsTraits>().Change(id, [&](PUD_AircraftTraits& o_Learned) {
+            for (auto& held : o_Learned.traits) {
+                if (held.id != traitId) continue;
+                held.absoluteValue = value;
+                held.relativeValue = part;
+            }
+        });
+        call.result.Set("rerolls",
+                        Json::Array({Json::Object({{"absValue", value * 100}, {"relativeValue", part * 100}})}));
+        call.result.Set("aircraftsTraits", call.state.Get<PUD_AircraftsTraits>().ToJson());
+    },
+    Function::Caller::Developer);
+
+// The player's own trophies stay: a rank is no matter of one aircraft.
+static const Function s_ChangeTrophies(
+    "DebugUpdateAircraftTrophies",
+    [](Call& call) {
+        const std::string& id = call.parameters["aircraftId"].AsText();
+        Expect(call.state.Get<PUD_OwnedAircraftsInfo>().GetById(id) != nullptr, "The player has no such aircraft");
+        constexpr int32_t c_Most = 999999;
+        const auto* held = call.state.Get<PUD_Trophies>().GetAircraftTrophiesByAircraftId(id);
+        const int64_t before = held ? held->value : 0;
+        const int64_t after = std::clamp<int64_t>(before + call.parameters["amountDelta"].AsInt(), 0, c_Most);
+        PUD_TrophiesDelta delta;
+        delta.aircrafts.push_back({id, int32_t(after - before)});
+        call.state.Get<PUD_Trophies>().Change([&](Trophies& o_Trophies) { o_Trophies.Apply(delta); });
+        Standings::NoteTrophies(call);
     },
     Function::Caller::Developer);
 

@@ -38,6 +38,16 @@ static const Function s_CompletePassTask(
         AnswerWithPass(call);
     },
     Function::Caller::Developer);
+static const Function s_ProgressPassTask(
+    "BattlePass.Debug.progressTask",
+    [](Call& call) {
+        const Json& p = call.parameters;
+        Expect(BattlePassUtility::AdvanceTask(p["tasksGroupId"].AsText(), p["taskId"].AsText(),
+                                              p["progressToApply"].AsInt(), call.state),
+               "The task is done, or was not dealt");
+        AnswerWithPass(call);
+    },
+    Function::Caller::Developer);
 static const Function s_CompletePassTasks(
     "BattlePass.Debug.completeTasksGroup",
     [](Call& call) {
@@ -59,6 +69,19 @@ static void FinishEventTasks(const std::string& i_TaskId, Call& call) {
 static const Function s_CompleteEventTask(
     "MilestoneEvents.Debug.completeTask",
     [](Call& call) { FinishEventTasks(call.parameters["taskId"].AsText(), call); }, Function::Caller::Developer);
+static const Function s_ProgressEventTask(
+    "MilestoneEvents.Debug.progressTask",
+    [](Call& call) {
+        const Json& p = call.parameters;
+        const auto& events = call.state.Get<PUD_MilestoneEvents>();
+        const Json before = events.ToJson();
+        MilestoneEvents::AdvanceTask(p["eventId"].AsText(), p["stageId"].AsText(), p["taskId"].AsText(),
+                                     p["progressToApply"].AsInt(), call);
+        const Json now = events.ToJson();
+        Expect(now.Write() != before.Write(), "No such task is open in this event");
+        call.result.Set("milestoneEvents", now);
+    },
+    Function::Caller::Developer);
 static const Function s_CompleteEventStage(
     "MilestoneEvents.Debug.completeStage", [](Call& call) { FinishEventTasks("", call); }, Function::Caller::Developer);
 

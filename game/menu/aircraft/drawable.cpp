@@ -89,7 +89,10 @@ void UIElement_Drawable::ShowPrices() {
         const DrawButton& button = i ? m_Several : m_Once;
         const auto& offer = m_Data.offers[i];
         if (!offer) continue;
-        Bind(button.count, QLocalization::Format("draw_times", offer->quantity));
+        std::string count = QLocalization::Format("draw_times", offer->quantity);
+        if (offer->discount > 0)
+            count += "  \u00B7  " + QLocalization::Format("offers_ribbon_discount", offer->discount);
+        Bind(button.count, count);
         PriceSign::Show(offer->price, button.price.get(), button.sign.get());
         if (offer->price.currency == Currency::None)
             Bind(button.price, Format("{0} ({1})", QLocalization::Get("draw_free"), offer->freeLeft));

@@ -18,6 +18,7 @@ public:
         Price price; // of all of them; none: it is free
         bool bAlternative = false;
         int freeLeft = 0; // draws that cost nothing
+        int discount = 0; // in percent, against single draws
     };
     struct Data {
         std::string id, icon, name, about, whom, note; // the note: why it is locked, or what a draw brings

@@ -136,7 +136,8 @@ Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
         const int index = AircraftTraitsUtility::GetRerollPriceIndex(*line, i == 1);
         if (index < 0) continue;
         const auto& entry = line->rerollPrices[size_t(index)];
-        data.offers[i] = {index, entry.quantity, entry.price, false};
+        data.offers[i] = {index, entry.quantity, entry.price};
+        if (i == 1) data.offers[i]->discount = entry.discount;
         if (i == 0 && unlocked->freeRerollAmount > 0) data.offers[i] = {-1, 1, {}, false, unlocked->freeRerollAmount};
     }
     return data;

@@ -37,6 +37,8 @@ void UIContent_AircraftEquipment::Visit(Fields& v) {
     v("level", m_Level);
     v("cards", m_Cards);
     v("cardsState", m_CardsState);
+    v("tokens", m_Tokens);
+    v("tokensState", m_TokensState);
     v("price", m_Price);
     v("priceState", m_PriceState);
     v("currency", m_Currency);
@@ -194,20 +196,33 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
     const bool bCanFit = i_Entry.owned && !i_Entry.bOutdated && (!fitted || fitted->itemId != i_Entry.id);
     const ItemCost cost = Cost();
     const int cards = AircraftCurrencyUtility::GetAircraftCards(m_AircraftId);
-    const int64_t balance = LivePlayer().Balance(cost.soft > 0 ? Currency::Silver : Currency::Gold);
-    const int64_t price = cost.soft > 0 ? cost.soft : cost.premium;
-    const bool bCards = bForSale && cost.cards > 0;
+    const int tokens = AircraftCurrencyUtility::GetTokens();
+    const bool bForTokens = cost.soft == 0 && cost.premium == 0 && cost.tokens > 0; // and for no money at all
+    const int64_t balance =
+        bForTokens ? tokens : LivePlayer().Balance(cost.soft > 0 ? Currency::Silver : Currency::Gold);
+    const int64_t price = bForTokens ? cost.tokens : cost.soft > 0 ? cost.soft : cost.premium;
+    const bool bCards = bForSale && cost.cards > 0, bTokens = bForSale && cost.tokens > 0;
     UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", cost.cards, cards) : "");
     UIBinder::Bind(m_CardsState, "default", cards < cost.cards ? "missing" : "enough");
+    UIBinder::Bind(m_Tokens, bTokens ? Format("{0}: {1} / {2}", QLocalization::Get("aircraft_tokens"),
+                                              AppUtils::PrintAmount(tokens), AppUtils::PrintAmount(cost.tokens))
+                                     : "");
+    UIBinder::Bind(m_TokensState, "default", tokens < cost.tokens ? "missing" : "enough");
     UIBinder::Bind(m_Price, AppUtils::PrintAmount(price));
     UIBinder::Bind(m_PriceState, "default", balance < price ? "missing" : "enough");
-    PriceSign::Put(m_Currency.get(), cost.soft > 0 || cost.premium == 0 ? "icon coin" : "icon gold");
+    PriceSign::Put(m_Currency.get(), bForTokens                           ? "icon star"
+                                     : cost.soft > 0 || cost.premium == 0 ? "icon coin"
+                                                                          : "icon gold");
     UIBinder::BindActive(m_BuyButton, bForSale);
     if (m_BuyButton) SuggestionMark::Mean(m_BuyButton->object(), IsSuggested(i_Entry));
     UIBinder::BindActive(m_FitButton, bCanFit);
 
-    constexpr int c_Edge = 28, c_Button = 76, c_Line = 40;
-    int height = c_Edge + (bForSale ? c_Button : 0) + (bCards ? c_Line : 0);
+    constexpr int c_Edge = 28, c_Button = 76, c_Line = 40, c_FirstLine = 100;
+    int height = c_Edge + (bForSale ? c_Button : 0) + (bCards ? c_Line : 0) + (bTokens ? c_Line : 0);
+    if (auto* line = m_Tokens ? m_Tokens->GetComponent<Box>() : nullptr) {
+        line->bottomAnchor.absolute = c_FirstLine + (bCards ? c_Line : 0);
+        line->UpdateAnchors();
+    }
     if (auto* fit = m_FitButton ? m_FitButton->GetComponent<Box>() : nullptr) fit->bottomAnchor.absolute = height;
     if (bCanFit) height += c_Button;
     if (auto* stats = m_Stats->GetComponent<Box>()) {

@@ -49,8 +49,8 @@ private:
     Ref<ListView> m_Items, m_Stats;
     Ref<Box> m_Panel;
     Ref<UIElement_LevelSteps> m_Steps;
-    Ref<TextLabel> m_Name, m_Level, m_Cards, m_Price;
-    Ref<UISwitchController> m_CardsState, m_PriceState; // "enough", "missing"
+    Ref<TextLabel> m_Name, m_Level, m_Cards, m_Tokens, m_Price;
+    Ref<UISwitchController> m_CardsState, m_TokensState, m_PriceState; // "enough", "missing"
     Ref<AtlasImage> m_Currency;
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_FitButton, m_MinusButton, m_PlusButton;
 

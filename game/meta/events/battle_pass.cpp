@@ -276,16 +276,25 @@ void BattlePassUtility::CompleteTask(const std::string& i_PassId, const std::str
 }
 bool BattlePassUtility::FinishTask(const std::string& i_GroupId, const std::string& i_TaskId, PlayerState& p) {
     const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
-    if (!known) return false;
+    return known && AdvanceTask(i_GroupId, i_TaskId, known->task.progressToComplete, p);
+}
+bool BattlePassUtility::AdvanceTask(const std::string& i_GroupId, const std::string& i_TaskId, int32_t i_Amount,
+                                    PlayerState& p) {
+    const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
+    if (!known || i_Amount < 1) return false;
     int32_t completed = 0;
+    bool bOpen = false;
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
         for (BattlePass::TasksGroup& group : o_Pass.tasksGroups)
             for (BattlePass::Task& own : group.tasks)
-                if (group.id == i_GroupId && own.task.id == i_TaskId && !known->task.IsCompleted(own.task))
-                    completed = TasksUtility::Advance(own.task, known->task, known->task.progressToComplete);
+                if (group.id == i_GroupId && own.task.id == i_TaskId && !known->task.IsCompleted(own.task)) {
+                    bOpen = true;
+                    completed = TasksUtility::Advance(own.task, known->task, i_Amount);
+                }
     });
-    AddPoints(completed * known->task.pointsPerCompletion, p);
-    return completed > 0;
+    const int64_t points = int64_t(completed) * known->task.pointsPerCompletion;
+    AddPoints(int32_t(std::min<int64_t>(points, INT32_MAX)), p);
+    return bOpen;
 }
 void BattlePassUtility::BuyPremium(const std::string& i_PassId, bool i_bExtended, int32_t i_ExpectedVcp, PlayerState& p,
                                    DateTime i_Now, Random i_Random) {

@@ -34,7 +34,9 @@ void Begin(const std::string& i_PassId, PlayerState& p, DateTime i_Now, Random i
 void DealTasks(PlayerState& p, DateTime i_Now, Random i_Random); // to the groups whose time has come
 std::vector<Reward> TakeUnclaimed(PlayerState& p);               // all that was reached, when it ends
 void AddPoints(int32_t i_Points, PlayerState& p);
-bool FinishTask(const std::string& i_GroupId, const std::string& i_TaskId, PlayerState& p); // false: it is no open one
+// One that was dealt and is open; else false.
+bool AdvanceTask(const std::string& i_GroupId, const std::string& i_TaskId, int32_t i_Amount, PlayerState& p);
+bool FinishTask(const std::string& i_GroupId, const std::string& i_TaskId, PlayerState& p);
 
 // Each throws RuleBroken when it cannot be.
 Reward ClaimReward(const std::string& i_PassId, const std::string& i_RewardId, bool i_bPremium, PlayerState& p);

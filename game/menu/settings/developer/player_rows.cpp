@@ -1,5 +1,6 @@
 // These rows change what the player has. What a feature counts besides belongs into a row of its own source.
 #include "game/common/formats.h"
+#include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -10,6 +11,7 @@
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/store/chests.h"
 #include "game/userdata/hangar/aircraft.h"
+#include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
 
 namespace game::PlayerRows {
@@ -169,5 +171,56 @@ static const SettingsRow s_Traits(
             DeveloperPages::Ask("Traits.Debug.debugUnlockAllTraits", Json::Object({{"aircraftId", i_Id}}));
         }),
     15);
+
+static constexpr char c_Between = '/'; // an aircraft and the place of its trait
+static std::vector<ButtonDropdownEntry> UnlockedTraits() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) {
+        const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(aircraft->id);
+        for (size_t i = 0; line && i < line->keypoints.size(); ++i) {
+            const std::string& id = line->keypoints[i].traitId;
+            if (AircraftTraitsUtility::GetUnlockedTrait(aircraft->id, id))
+                entries.push_back({aircraft->id + c_Between + std::to_string(i),
+                                   AircraftTexts::ShortName(aircraft->id) + ", " + id,
+                                   {}});
+        }
+    }
+    return entries;
+}
+static void AskForTrait(const std::string& i_Id) {
+    const size_t at = i_Id.find(c_Between);
+    const std::string aircraft = i_Id.substr(0, at);
+    int32_t index = 0;
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(aircraft);
+    if (!line || !ReadNumber(i_Id.substr(at + 1), index) || size_t(index) >= line->keypoints.size()) return;
+    const std::string& id = line->keypoints[size_t(index)].traitId;
+    const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(id);
+    const auto* held = AircraftTraitsUtility::GetUnlockedTrait(aircraft, id);
+    if (!trait || !held) return;
+    Popup::Ask(
+        id + ", in percent", Format("{0}", held->absoluteValue * 100),
+        [aircraft, index](const std::string& i_Text) {
+            float value = 0;
+            if (ReadNumber(i_Text, value))
+                DeveloperPages::Ask(
+                    "Traits.Debug.debugSetTrait",
+                    Json::Object({{"aircraftId", aircraft}, {"traitIndex", index}, {"targetAbsValue", value}}));
+        },
+        Format("From {0} to {1}, in steps of {2}", trait->minValue * 100, trait->maxValue * 100, trait->step * 100));
+}
+static const SettingsRow s_Trait(c_Tab, DeveloperPages::Choice("One trait", &UnlockedTraits, &AskForTrait), 16);
+
+static void AskForTrophies(const std::string& i_Id) {
+    const auto* held = GamePlayFab::Get<PUD_Trophies>()->GetAircraftTrophiesByAircraftId(i_Id);
+    const int now = held ? held->value : 0;
+    Popup::AskForNumber("Trophies of " + AircraftTexts::ShortName(i_Id) + " (total)", now, [i_Id, now](int i_Total) {
+        if (i_Total != now)
+            DeveloperPages::Ask("DebugUpdateAircraftTrophies",
+                                Json::Object({{"aircraftId", i_Id}, {"amountDelta", i_Total - now}}));
+    });
+}
+static const SettingsRow s_Trophies(c_Tab,
+                                    DeveloperPages::Choice("Trophies of an aircraft", &OwnedAircraft, &AskForTrophies),
+                                    17);
 
 } // namespace game::PlayerRows

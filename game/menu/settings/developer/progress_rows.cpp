@@ -1,11 +1,13 @@
-// These rows give at once what otherwise takes a player weeks: his pass, his event, the chest of his squadron, and what
-// a tier has learnt.
+// These rows give at once what otherwise takes a player weeks: his pass, his event, the chest of his squadron, what
+// a tier has learnt, and the trade shop.
 #include "game/common/formats.h"
 #include "game/economy/hangar/skill_trees.h"
+#include "game/economy/store/price_utility.h"
 #include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
 #include "game/meta/events/battle_pass.h"
 #include "game/meta/events/milestone_events.h"
+#include "game/meta/store/trade_shop.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
 #include "game/records/squadron.h"
@@ -64,6 +66,55 @@ static const SettingsRow s_EventTasks(c_Tab,
                                                              }),
                                       22);
 
+// A part of one task, for what is seen before it is done.
+static void AskForProgress(const char* i_Function, const std::string& i_TaskId, Json i_Where) {
+    Popup::AskForNumber("Progress to add", 1, [i_Function, i_TaskId, i_Where](int i_Amount) {
+        Json parameters = i_Where;
+        parameters.Set("taskId", i_TaskId);
+        parameters.Set("progressToApply", i_Amount);
+        DeveloperPages::Ask(i_Function, parameters);
+    });
+}
+static std::vector<ButtonDropdownEntry> OpenTasksOfPass() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const BattlePass::TasksGroup& group : GamePlayFab::Get<PUD_BattlePass>()->tasksGroups)
+        for (const BattlePass::Task& own : group.tasks)
+            if (const auto* known = BattlePassUtility::GetTask(group.id, own.task.id);
+                known && !known->task.IsCompleted(own.task))
+                entries.push_back({group.id + c_Between + own.task.id, {}, {}});
+    return entries;
+}
+static const SettingsRow s_PassTask(c_Tab,
+                                    DeveloperPages::Choice("Advance a task of the pass", &OpenTasksOfPass,
+                                                           [](const std::string& i_Id) {
+                                                               const size_t at = i_Id.find(c_Between);
+                                                               AskForProgress(
+                                                                   "BattlePass.Debug.progressTask", i_Id.substr(at + 1),
+                                                                   Json::Object(
+                                                                       {{"tasksGroupId", i_Id.substr(0, at)}}));
+                                                           }),
+                                    21);
+
+static std::vector<ButtonDropdownEntry> TasksOfEvents() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
+        for (const PUD_MilestoneEvent::Stage& stage : event->stages)
+            for (const PlayerTaskState& task : stage.tasks)
+                if (!event->bEnded) entries.push_back({Join({event->id, stage.id, task.id}, {&c_Between, 1}), {}, {}});
+    return entries;
+}
+static const SettingsRow s_EventTask(c_Tab,
+                                     DeveloperPages::Choice("Advance a task of an event", &TasksOfEvents,
+                                                            [](const std::string& i_Id) {
+                                                                const auto ids = Split(i_Id, c_Between, true);
+                                                                if (ids.size() != 3) return;
+                                                                AskForProgress("MilestoneEvents.Debug.progressTask",
+                                                                               ids[2],
+                                                                               Json::Object({{"eventId", ids[0]},
+                                                                                             {"stageId", ids[1]}}));
+                                                            }),
+                                     22);
+
 static void AskForChest(const std::string&) {
     Popup::AskForNumber(
         "Own points in the squadron's chest (total)", 1000,
@@ -109,5 +160,25 @@ static void AskForSkill(const std::string& i_Id) {
         Format("From {0} to {1}", skill->minValue, skill->maxValue));
 }
 static const SettingsRow s_Skill(c_Tab, DeveloperPages::Choice("One skill", &AllSkills, &AskForSkill), 24);
+
+static std::vector<ButtonDropdownEntry> ThingsOfShop() {
+    if (!TradeShopUtility::GetCurrent()) return {{"", "Closed", {}}};
+    return {{"", "Choose", {}},
+            {"coins", "Coins", {}},
+            {"TradeShop.Debug.clearRewardsHistory", "Forget opened chests", {}},
+            {"TradeShop.Debug.clearBattleHistory", "Forget coins from battles", {}}};
+}
+static void ChangeShop(const std::string& i_What) {
+    const auto shop = TradeShopUtility::GetCurrent();
+    if (!shop) return;
+    if (i_What != "coins") return DeveloperPages::Ask(i_What.c_str(), Json::Object({{"eventId", shop->event->id}}));
+    const Currency currency = Currency::OfItsOwn(shop->event->customCurrencyId);
+    const int now = PriceUtility::Held(currency);
+    Popup::AskForNumber("Coins of the trade shop (total)", now, [now, id = currency.rewardId()](int i_Total) {
+        if (i_Total != now)
+            DeveloperPages::Ask("Currencies.Debug.add", Json::Object({{"currencyId", id}, {"amount", i_Total - now}}));
+    });
+}
+static const SettingsRow s_Shop(c_Tab, DeveloperPages::Choice("Trade shop", &ThingsOfShop, &ChangeShop), 25);
 
 } // namespace game::ProgressRows
