@@ -195,6 +195,32 @@ TEST_F(MatchPictures, Flight) {
     Fight(match);
     Save(match, "cockpit", c_Wide);
 }
+TEST_F(MatchPictures, TheFirstBattleTeachesAtTheNearestTarget) {
+    WholeMatch match({});
+    match.Start();
+    match.FlyAll();
+    match.Run(200);
+    auto lesson = [&](float i_Distance) {
+        Arrange(match, {{{-400, 0, -900}, 0},
+                        {{-500, 0, -900}, 0},
+                        {{-600, 0, -900}, 0},
+                        {{-700, 0, -900}, 0},
+                        {{60, 20, i_Distance}, 90},
+                        {{-100, 60, i_Distance + 200}, 90},
+                        {{300, 60, 4000}, 180},
+                        {{400, 60, 4000}, 180},
+                        {{500, 60, 4000}, 180}});
+        std::string words;
+        for (const auto* shown : FindComponents<UIElement_TargetLesson>())
+            words += shown->GetComponentInChildren<TextLabel>()->text() + ";";
+        return words;
+    };
+    EXPECT_EQ(lesson(300), "Aim here;");
+    Save(match, "lesson_aim", c_Wide);
+    Save(match, "lesson_aim_fingers", c_Phone, InputDevice::Finger);
+    EXPECT_EQ(lesson(900), "Get closer;");
+    Save(match, "lesson_approach", c_Wide);
+}
 TEST_F(MatchPictures, ASwipeMovesTheStickAndItStays) {
     WholeMatch match({});
     match.Start();
