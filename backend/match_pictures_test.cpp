@@ -15,6 +15,7 @@
 #include "game/match/combat/armaments/armaments.h"
 #include "game/match/combat/armaments/bomb.h"
 #include "game/match/combat/guns/guns.h"
+#include "game/match/combat/places/unit.h"
 #include "game/match/hud/input_flight.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
@@ -194,6 +195,53 @@ TEST_F(MatchPictures, Flight) {
     match.Run(30);
     Fight(match);
     Save(match, "cockpit", c_Wide);
+}
+TEST_F(MatchPictures, TheFirstBattleTeachesAtTheNearestTarget) {
+    WholeMatch match({});
+    match.Start();
+    match.FlyAll();
+    match.Run(200);
+    auto lesson = [&](float i_Distance) {
+        Arrange(match, {{{-400, 0, -900}, 0},
+                        {{-500, 0, -900}, 0},
+                        {{-600, 0, -900}, 0},
+                        {{-700, 0, -900}, 0},
+                        {{60, 20, i_Distance}, 90},
+                        {{-100, 60, i_Distance + 200}, 90},
+                        {{300, 60, 4000}, 180},
+                        {{400, 60, 4000}, 180},
+                        {{500, 60, 4000}, 180}});
+        std::string words;
+        for (const auto* shown : FindComponents<UIElement_TargetLesson>())
+            words += shown->GetComponentInChildren<TextLabel>()->text() + ";";
+        return words;
+    };
+    EXPECT_EQ(lesson(300), "Aim here;");
+    Save(match, "lesson_aim", c_Wide);
+    Save(match, "lesson_aim_fingers", c_Phone, InputDevice::Finger);
+    EXPECT_EQ(lesson(900), "Get closer;");
+    Save(match, "lesson_approach", c_Wide);
+}
+TEST_F(MatchPictures, WhoBringsBombsIsToldWhereToDropThem) {
+    WholeMatch match({.mode = "gm_annihilation", .hangar = {"b25c"}});
+    match.Start();
+    match.FlyAll();
+    const std::string own = match.aircraft(0)->GetComponent<TeamComponent>()->team()->teamName();
+    const Unit* target = nullptr;
+    for (const Unit* unit : FindComponents<Unit>()) {
+        const auto* member = unit->GetComponent<TeamComponent>();
+        if (unit->bIsAlive() && member && member->team() && member->team()->teamName() != own) target = unit;
+    }
+    ASSERT_TRUE(target);
+    for (int step = 0; step < 20; ++step) {
+        match.PutPlayer(target->transform().position() + Vector3(0, 150, -550), 0);
+        match.Run();
+    }
+    Save(match, "lesson_bomb", c_Wide);
+    std::string words;
+    for (const auto* shown : FindComponents<UIElement_TargetLesson>())
+        words += shown->GetComponentInChildren<TextLabel>()->text() + ";";
+    EXPECT_NE(words.find("Drop bombs here;"), std::string::npos) << words;
 }
 TEST_F(MatchPictures, ASwipeMovesTheStickAndItStays) {
     WholeMatch match({});

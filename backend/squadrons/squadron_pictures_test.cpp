@@ -6,8 +6,10 @@
 #include "engine/render/window.h"
 #include "engine/services/device.h"
 #include "engine/text/log.h"
+#include "engine/ui/controls.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/tooltip.h"
 #include "game/common/game_time.h"
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/chest_screen.h"
@@ -190,6 +192,17 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
     lobby.guest = {700, Status::Ready};
     squadron.UpdateLobby(lobby);
     Save<UIContent_Squadrons_Lobby>("lobby_host", [](auto&) {});
+    auto* screen = Gallery::Load<UIContent_Squadrons_Lobby>();
+    screen->ShowImmediate();
+    player.Run(6);
+    for (PushButton* button : screen->GetComponentsInChildren<PushButton>())
+        if (button->object().name() == "ModeInfo") button->OnClick();
+    player.Run(30);
+    Gallery::Save("squadrons/lobby_mode_info", screen);
+    EXPECT_TRUE(FindComponent<UIElement_Tooltip>()) << "who has chosen the mode";
+    TooltipUtility::HideTooltip();
+    screen->HideImmediate();
+    player.Run(2);
     std::swap(lobby.host, lobby.guest);
     lobby.guest->status = Status::NotReady;
     squadron.UpdateLobby(lobby);

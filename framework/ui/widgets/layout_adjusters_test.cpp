@@ -140,4 +140,13 @@ TEST(UIShaderParameterController, TurnsOneGroupGreyAndNoOther) {
     EXPECT_FALSE(material("Other"));
     group->SetFloatParameter(c_Gray, 0);
     EXPECT_FALSE(material("Group/A"));
+
+    auto* tween = group->object().AddComponent<TweenShader>();
+    tween->values = {{c_Gray, 0.2f, 0.6f}};
+    for (const auto& [part, expected] : {std::pair(0.5f, 0.4f), {1.4f, 0.6f}}) {
+        tween->curve = Curve::Linear(0, part, 1, part);
+        tween->Sample(0.5f);
+        ASSERT_TRUE(material("Group/A"));
+        EXPECT_NEAR(material("Group/A")->GetFloat(c_Gray), expected, 1e-5f);
+    }
 }

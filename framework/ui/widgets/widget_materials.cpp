@@ -47,6 +47,22 @@ void UIShaderParameterController::Apply() {
         for (Visual* widget : GetComponentsInChildren<Visual>(true)) take(*widget);
 }
 
+void TweenShader::Value::Visit(Fields& v) {
+    v("name", name);
+    v("from", from);
+    v("to", to);
+}
+void TweenShader::Visit(Fields& v) {
+    Tween::Visit(v);
+    v("values", values);
+}
+void TweenShader::Apply(float i_Value, bool) {
+    auto* group = GetComponent<UIShaderParameterController>();
+    if (!group) return;
+    for (const Value& value : values)
+        group->SetFloatParameter(value.name, Lerp(value.from, value.to, Clamp01(i_Value)));
+}
+
 void TextureResizer::Visit(Fields& v) {
     v("minWidth", m_MinTextureWidth);
     v("partOfScreen", m_ScreenSizeMultiplier);
@@ -81,3 +97,4 @@ void TextureResizer::OnDestroyed() {
 
 template struct engine::Class<framework::UIShaderParameterController>;
 template struct engine::Class<framework::TextureResizer>;
+template struct engine::Class<framework::TweenShader>;

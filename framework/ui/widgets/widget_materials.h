@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_texture.h"
 #include "engine/ui/image.h"
+#include "engine/ui/tween.h"
 #include "framework/core/namespace.h"
 
 #include <map>
@@ -37,6 +38,24 @@ private:
     std::map<std::string, float> m_Parameters;
     std::vector<Taken> m_Taken;
     bool m_bCreated = false;
+};
+
+// Lets values of the shader run, for the group on the same object. A curve that overshoots does not take them beyond their
+// ends.
+//
+//   <UIShaderParameterController/><TweenShader duration="0.4"><values><v name="_GrayScale_Intensity"/></values></TweenShader>
+class TweenShader : public Tween {
+public:
+    struct Value {
+        std::string name;
+        float from = 0, to = 1;
+        void Visit(Fields& v);
+    };
+    std::vector<Value> values;
+    void Visit(Fields& v) override;
+
+protected:
+    void Apply(float i_Value, bool) override;
 };
 
 // A texture as wide as a part of the screen, and of its shape: a camera draws into it, and an image shows it.

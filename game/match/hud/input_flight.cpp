@@ -107,6 +107,7 @@ void UIPage_InputAircraftPhysics::OnTakeControl() {
     const FlightInputMethod method = InputUtility::FlightMethod();
     SetVirtualJoystickEnabled(method == FlightInputMethod::VirtualJoystick);
     SetTrackpadEnabled(method == FlightInputMethod::Trackpad);
+    m_bShowsStick = client() && playedBattles() == 0;
     m_bVirtualJoystickInvertY = m_bTrackpadInvertY = GameOptions::option_bFlightInputInvertYMain();
     if (m_Throttle) m_Throttle->onThrottleValueChanged().Subscribe(this, &UIPage_InputAircraftPhysics::OnThrottle);
     if (m_Throttle) m_Throttle->onWepRequested().Subscribe(this, &UIPage_InputAircraftPhysics::OnWepRequested);
@@ -140,8 +141,10 @@ void UIPage_InputAircraftPhysics::PostReferenceGoSet() {
 }
 
 void UIPage_InputAircraftPhysics::OnControl() {
+    SetVirtualJoystickAlwaysVisible(m_bShowsStick && Input::device() == InputDevice::Finger);
     UpdateAbilities();
     ReadAxes();
+    m_bShowsStick &= m_Stick.control() == Vector3();
     if (InputActions* actions = raw()) actions->SetControl(m_Stick.control());
     ReadThrottle();
     if (InputActions* actions = raw()) actions->SetThrottle(m_ActualThrottle);

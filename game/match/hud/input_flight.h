@@ -83,6 +83,7 @@ private:
     int32_t m_WepLockTier = 0, m_RollLockTier = 0; // the player's level from which they can be used
     bool m_bVirtualJoystickInvertY = false, m_bTrackpadInvertY = false;
 
+    bool m_bShowsStick = false; // in the first battle until he steers: where the thumb belongs
     bool m_bVirtualJoystickEnabled = false, m_bTrackpadEnabled = false;
     FlightStick m_Stick;
     float m_ActualThrottle = 1;

@@ -50,6 +50,7 @@ void UIPage_InputGuns::Visit(Fields& v) {
     v("firePromptPress", m_HighlightGuns_Pressed);
     v("firePromptHold", m_HighlightGuns_Released);
     v("cameraPrompt", m_HighlightCamera_Root);
+    v("fireGlow", m_FireGlow);
 }
 void UIPage_InputGuns::OnAwakeCallback() {
     const auto& cockpit = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.cockpit;
@@ -113,7 +114,8 @@ void UIPage_InputGuns::OnControl() {
 void UIPage_InputGuns::ResetPrompts() {
     m_FirePrompt.Reset();
     m_CameraPrompt.Reset();
-    for (auto& part : {m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root})
+    for (auto& part :
+         {m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root, m_FireGlow})
         BindActive(part, false);
 }
 void UIPage_InputGuns::UpdatePrompts() {
@@ -122,6 +124,7 @@ void UIPage_InputGuns::UpdatePrompts() {
     const auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget && m_Guns && m_Guns->bVisible(),
                                           m_Guns && m_Guns->GetFireAllRequested(), Clock::deltaTime, bReleased);
     BindActive(m_HighlightGuns_Root, look != FirePrompt::Look::Hidden);
+    BindActive(m_FireGlow, look != FirePrompt::Look::Hidden);
     BindActive(m_HighlightGuns_Pressed, look == FirePrompt::Look::Press);
     BindActive(m_HighlightGuns_Released, look == FirePrompt::Look::Hold);
     if (bReleased) GA::NewDesignEventMain({"CONTROL", "FireButtonAlert", "Battle", std::to_string(GetPilot().level)});

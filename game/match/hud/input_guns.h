@@ -69,6 +69,7 @@ private:
     Ref<UIElement_Turrets> m_Turrets;
     Ref<UIElement_CameraZoom> m_CameraGuns;
     Ref<SceneObject> m_HighlightGuns_Root, m_HighlightGuns_Pressed, m_HighlightGuns_Released, m_HighlightCamera_Root;
+    Ref<SceneObject> m_FireGlow; // around the trigger for a thumb, as long as it is asked for
     FirePrompt m_FirePrompt;
     CameraPrompt m_CameraPrompt;
     bool m_HighlightGuns_bShow = false, m_HighlightCamera_bCanShow = false; // to beginners alone

@@ -7,6 +7,8 @@
 #include "game/match/combat/guns/guns.h"
 #include "game/titledata/match/match_rules.h"
 
+#include <algorithm>
+
 namespace game {
 
 void UIElement_ObjectivePrediction::Visit(Fields& v) {
@@ -14,6 +16,7 @@ void UIElement_ObjectivePrediction::Visit(Fields& v) {
     v("line", m_Line);
     v("locked", m_Locked);
     v("parts", m_Parts);
+    v("lesson", m_Lesson);
     v("distances", m_DistanceRange);
     v("alphas", m_AlphaRange);
     v("sizeDistances", m_SizeDistances);
@@ -36,6 +39,7 @@ void UIElement_ObjectivePrediction::SetPartColor(int i_Gun, const Color& i_Color
 }
 void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, const Vector3& i_Predicted) {
     transform().SetLocalPosition(i_Predicted);
+    m_ToAircraft = i_Aircraft - i_Predicted;
     if (!m_Line) return;
     const Vector3 back = (i_Aircraft - i_Predicted) / m_Size;
     m_Line->SetLocalRotation(Quaternion::Euler(0, 0, std::atan2(back.y, back.x) * c_RadToDeg));
@@ -47,16 +51,24 @@ void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, cons
     m_Line->SetLocalPosition(back.magnitude() > 0 ? back.normalized() * 14.f : Vector3());
 }
 void UIElement_ObjectivePrediction::SetDistance(float i_Distance) {
+    distance = i_Distance;
     if (!m_Root) return;
     m_Size = std::max(ValueRemapper{m_SizeDistances, m_SizeRange}.Evaluate(i_Distance), 0.1f);
     m_Root->transform().SetLocalScale({m_Size, m_Size, 1});
     m_Root->SetAlpha(ValueRemapper{m_DistanceRange, m_AlphaRange}.Evaluate(i_Distance));
+}
+void UIElement_ObjectivePrediction::Teach(TargetLesson i_Lesson) {
+    if (!m_Lesson) return;
+    m_Lesson->Show(i_Lesson);
+    // One flies towards the aircraft, but shoots at the ring.
+    m_Lesson->transform().SetLocalPosition(i_Lesson == TargetLesson::Approach ? m_ToAircraft : Vector3());
 }
 
 void UIPage_ObjectivePredictions::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("marker", m_Template);
     v("count", m_MaxObjectives);
+    v("lessonBattles", m_LessonBattles);
     v("reachFactor", m_VisiblePredictionDistanceFactor);
     v("fallbackTime", m_FallbackPredictionTime);
     v("smoothing", m_PredictionReconciliationTime);
@@ -83,8 +95,24 @@ void UIPage_ObjectivePredictions::UpdatePredictions() {
         ForEachAircraft([&](Aircraft& i_Aircraft) {
             if (SideOf(i_Aircraft.object()) != Side::Own) Predict(i_Aircraft, aim);
         });
+        Teach(*guns);
     }
     m_Markers.End();
+}
+void UIPage_ObjectivePredictions::Teach(const Guns& i_Guns) {
+    UIElement_ObjectivePrediction* nearest = nullptr;
+    m_Markers.ForShown([&](UIElement_ObjectivePrediction& i_Marker) {
+        i_Marker.Teach(TargetLesson::None);
+        if (!nearest || i_Marker.distance < nearest->distance) nearest = &i_Marker;
+    });
+    if (!nearest || !client() || !IsOwnAircraft() || playedBattles() >= m_LessonBattles) return;
+    const bool bHot = std::ranges::all_of(
+        i_Guns.machineGuns(), [](const auto& mounted) { return mounted.gun && mounted.gun->bIsInCooldown(); });
+    // Who has his sight on the ring is told to fire by the line above it.
+    nearest->Teach(bHot                 ? TargetLesson::Cool
+                   : !nearest->bReached ? TargetLesson::Approach
+                   : nearest->bLocked   ? TargetLesson::None
+                                        : TargetLesson::Aim);
 }
 void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlace& i_Aim) {
     const Guns& guns = *referenceGo()->GetComponent<Guns>();
@@ -122,6 +150,7 @@ void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlac
         marker->SetPartColor(int(i), bReaches ? m_ReachedColor : Color(1, 1, 1));
         bReached |= bReaches;
     }
+    marker->bReached = bReached;
     marker->SetLocked(bReached && ComputeLockedFlag(distance, i_Aim.place, aimed.place, m_LockedThresholdInputRange,
                                                     m_LockedThresholdOutputRange));
 }

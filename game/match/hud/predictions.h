@@ -4,8 +4,11 @@
 
 #include "engine/ui/basic_sprite.h"
 #include "game/match/hud/hud_page.h"
+#include "game/match/hud/target_lesson.h"
 
 namespace game {
+
+class Guns;
 
 class UIElement_ObjectivePrediction : public Component, protected UIBinder {
 public:
@@ -13,9 +16,12 @@ public:
     void SetPartColor(int i_Gun, const Color& i_Color);
     void SetPositions(const Vector3& i_Aircraft, const Vector3& i_Predicted);
     void SetDistance(float i_Distance);
-    void SetLocked(bool i_bLocked) { BindActive(m_Locked, i_bLocked); }
+    void SetLocked(bool i_bLocked) { BindActive(m_Locked, bLocked = i_bLocked); }
+    void Teach(TargetLesson i_Lesson);
     void Visit(Fields& v) override;
-    Vector3 offset; // from the aircraft to where it will be, as it is shown
+    float distance = 0;
+    bool bReached = false, bLocked = false; // by the guns; by the sight
+    Vector3 offset;                         // from the aircraft to where it will be, as it is shown
     bool bHasOffset = false;
 
 protected:
@@ -25,6 +31,8 @@ private:
     Ref<Visual> m_Root;
     Ref<Transform> m_Line; // from the aircraft to the ring
     Ref<SceneObject> m_Locked;
+    Ref<UIElement_TargetLesson> m_Lesson;
+    Vector3 m_ToAircraft;
     std::vector<Ref<UIBasicSprite>> m_Parts;
     Vector2 m_DistanceRange{1500, 3000}, m_AlphaRange{1, 0.1f};
     Vector2 m_SizeDistances{300, 1000}, m_SizeRange{1, 0.5f}; // smaller than the box that it leads
@@ -46,9 +54,10 @@ protected:
 
 private:
     void UpdatePredictions();
+    void Teach(const Guns& i_Guns); // about the nearest enemy, in the first battles
     void Predict(Aircraft& i_Aircraft, const ScreenPlace& i_Aim);
     Ref<UIElement_ObjectivePrediction> m_Template;
-    int32_t m_MaxObjectives = 32;
+    int32_t m_MaxObjectives = 32, m_LessonBattles = 0;
     float m_VisiblePredictionDistanceFactor = 1.5f, m_FallbackPredictionTime = 4, m_PredictionReconciliationTime = 1;
     Vector2 m_LockedThresholdInputRange{200, 800}, m_LockedThresholdOutputRange{10, 10}; // m, units
     Color m_ReachedColor{1, 0, 0};

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "game/common/measures.h"
+#include "game/match/combat/armaments/armaments.h"
 #include "game/match/combat/guns/guns.h"
 #include "game/match/combat/places/unit.h"
 
@@ -18,6 +19,7 @@ void UIElement_UnitMarker::Visit(Fields& v) {
     v("scale", m_Scale);
     v("name", m_UnitName);
     v("distance", m_Distance);
+    v("lesson", m_Lesson);
     v("wordsDistance", m_NameVisibilityThreshold);
     v("pulseColor", m_PulseColor);
 }
@@ -50,6 +52,7 @@ void UIPage_UnitMarkers::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("marker", m_Template);
     v("count", m_MaxUnitMarkers);
+    v("lessonBattles", m_LessonBattles);
     v("rangeFactor", m_VisibilityRangeFactor);
     v("rangeOffset", m_VisibilityRangeOffset);
     v("pulse", m_PulseTime);
@@ -76,7 +79,18 @@ void UIPage_UnitMarkers::UpdateUnitMarkers() {
     std::ranges::sort(m_InOrder, {}, &UIElement_UnitMarker::distance);
     for (UIElement_UnitMarker* marker : m_InOrder)
         marker->PlaceWords(reach <= 0 || marker->distance() <= reach, m_Words);
+    Teach();
     m_Markers.End();
+}
+void UIPage_UnitMarkers::Teach() {
+    bool bTeaches = client() && IsOwnAircraft() && playedBattles() < m_LessonBattles;
+    const auto* armaments = referenceGo() ? referenceGo()->GetComponent<Armaments>() : nullptr;
+    const bool bBombs = armaments && armaments->HasArmamentsOfType(Armament::Type::Bomb);
+    for (UIElement_UnitMarker* marker : m_InOrder) {
+        const bool bThis = bTeaches && marker->bHasWords();
+        marker->Teach(!bThis ? TargetLesson::None : bBombs ? TargetLesson::Bomb : TargetLesson::Fire);
+        bTeaches &= !bThis;
+    }
 }
 
 } // namespace game

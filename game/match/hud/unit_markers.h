@@ -4,6 +4,7 @@
 
 #include "engine/math/curve.h"
 #include "game/match/hud/hud_page.h"
+#include "game/match/hud/target_lesson.h"
 
 namespace game {
 
@@ -12,6 +13,10 @@ public:
     void Show(const ScreenPlace& i_Place, const std::string& i_UnitId, float i_Distance, const Color& i_Color,
               float i_Pulse);
     void PlaceWords(bool i_bInReach, WordSpace& io_Space);
+    void Teach(TargetLesson i_Lesson) {
+        if (m_Lesson) m_Lesson->Show(i_Lesson);
+    }
+    bool bHasWords() const { return m_bWords; }
     float distance() const { return m_DistanceNow; }
     void Visit(Fields& v) override;
 
@@ -20,6 +25,7 @@ private:
     Ref<Visual> m_Root, m_Icon;
     Curve m_Alpha = Curve::Linear(0.5f, 1, 1, 0.1f), m_Scale = Curve::Linear(0, 1, 1, 0.5f);
     Ref<TextLabel> m_UnitName, m_Distance;
+    Ref<UIElement_TargetLesson> m_Lesson;
     float m_NameVisibilityThreshold = 0.4f; // of the reference distance
     Color m_PulseColor{1, 0.8f, 0};
     std::string m_ShownId;
@@ -39,8 +45,9 @@ protected:
 
 private:
     void UpdateUnitMarkers();
+    void Teach(); // about the nearest one, in the first battles
     Ref<UIElement_UnitMarker> m_Template;
-    int32_t m_MaxUnitMarkers = 32;
+    int32_t m_MaxUnitMarkers = 32, m_LessonBattles = 0;
     float m_VisibilityRangeFactor = 1, m_VisibilityRangeOffset = 0; // of the guns' reach; m
     float m_PulseTime = 1 / 3.f, m_Pulse = 0;                       // s
     WidgetSet<UIElement_UnitMarker> m_Markers;

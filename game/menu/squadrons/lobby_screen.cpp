@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/tooltip.h"
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
@@ -58,6 +59,7 @@ void UIContent_Squadrons_Lobby::Visit(Fields& v) {
     v("seats", m_Seats);
     v("waiting", m_Waiting);
     v("mode", m_Mode);
+    v("modeInfoButton", m_ModeInfoButton);
     v("status", m_Status);
     v("goButton", m_GoButton);
     v("goLabel", m_GoLabel);
@@ -97,6 +99,7 @@ void UIContent_Squadrons_Lobby::ContentDidAppear() {
         if (m_List && m_List->count()) m_List->Show(0);
     });
     m_WhileShown.To(m_GoButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnGoEvent.Raise(); });
+    m_WhileShown.To(m_ModeInfoButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Lobby::ExplainMode);
     m_WhileShown.To(m_InviteAllButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         std::vector<int64_t> all;
         for (const Comrade& comrade : m_Comrades)
@@ -137,6 +140,7 @@ void UIContent_Squadrons_Lobby::ShowSeats() {
     UIBinder::BindActive(m_Seats, lobby.has_value());
     UIBinder::BindActive(m_Waiting, !lobby.has_value());
     UIBinder::Bind(m_Mode, lobby && lobby->data ? DescribeMode(*lobby->data) : "");
+    UIBinder::BindActive(m_ModeInfoButton, lobby && lobby->data);
     if (!lobby) return;
     const bool bHost = lobby->IsHost(Me());
     if (m_Host)
@@ -241,6 +245,13 @@ void UIContent_Squadrons_Lobby::OnAccept(int64_t i_Player) {
 void UIContent_Squadrons_Lobby::OnReject(int64_t i_Player) {
     for (const SquadronLobbyInvitation& invitation : std::vector(m_Invitations))
         if (invitation.hostPlayerId == i_Player) return m_OnAnswerEvent.Raise(invitation, false);
+}
+void UIContent_Squadrons_Lobby::ExplainMode() const { // who has chosen it
+    const bool bFixed = !GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->fixedGameModeId.empty();
+    TooltipUtility::ShowTooltip(
+        m_ModeInfoButton.get(),
+        QLocalization::Get(bFixed ? "lobby_game_mode_locked_tooltip" : "lobby_game_mode_host_tooltip"),
+        TooltipPosition::Bottom, 0, false);
 }
 void UIContent_Squadrons_Lobby::Kick() {
     const auto& lobby = Lobby();

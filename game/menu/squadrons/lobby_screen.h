@@ -63,6 +63,7 @@ private:
     void ShowComrades();
     void ShowInvitations();
     void Kick();
+    void ExplainMode() const;
     void OnAccept(int64_t i_Player);
     void OnReject(int64_t i_Player);
     void Listen(UIElement_SquadronPerson& io_Row);
@@ -71,7 +72,7 @@ private:
     Ref<UIElement_SquadronLobby_Member> m_Host, m_Guest;
     Ref<SceneObject> m_Seats, m_Waiting;
     Ref<TextLabel> m_Mode, m_Status, m_GoLabel, m_Empty;
-    Ref<ZoNGUIButtonHandle> m_GoButton, m_InviteAllButton;
+    Ref<ZoNGUIButtonHandle> m_GoButton, m_InviteAllButton, m_ModeInfoButton;
     Ref<UIElement_Tabs> m_Tabs;
     Ref<UIElement_NotificationCounter> m_Count;
     Ref<ListView> m_List;
