@@ -56,7 +56,7 @@ private:
     std::string m_AchievementId;
     Ref<UIElement_Task> m_Row;
     Ref<TextLabel> m_Step;
-    Ref<SceneObject> m_Take; // its button: a beginner may be pointed at it
+    Ref<SceneObject> m_Take;          // its button: a beginner may be pointed at it
     Ref<UISwitchController> m_Switch; // layer "medal": "none", "bronze", "silver", "gold"
     Listening m_WhileEnabled;
     Event<const std::string&> m_OnRedeemSelectedEvent;

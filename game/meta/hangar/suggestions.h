@@ -12,7 +12,7 @@ struct Suggestion {
     // "battle" while nothing else can be done, "achievements" when there is something to take for what he has done; empty for
     // who has done all, or is no beginner.
     std::string step;
-    std::string aircraftId; // with which it is done; empty: with none
+    std::string aircraftId;       // with which it is done; empty: with none
     std::string socketId, itemId; // the gun to improve or to buy
     std::string achievementId;
     bool IsAbout(const std::string& i_AircraftId) const { return !aircraftId.empty() && aircraftId == i_AircraftId; }

@@ -34,5 +34,4 @@ bool LimitedShopEntry::IsVisibleFor(int32_t i_Tier, DateTime i_Date) const {
            (!dateRange || dateRange->IsCompatibleWith(i_Date));
 }
 
-
 } // namespace game
