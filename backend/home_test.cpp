@@ -163,6 +163,7 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
     screen->SetInputMessagesCooldown();
     player.Run(1);
     EXPECT_TRUE(blocked->activeInHierarchy());
+    Gallery::Save("formation_blocked");
     say(2);
     EXPECT_EQ(ears.said, "thanks") << "the second one came too soon";
     player.Run(60, 0.1);

@@ -4,7 +4,10 @@
 #include "backend/simulated_player.h"
 #include "engine/files/preferences.h"
 #include "engine/text/log.h"
+#include "framework/backend/data_cache.h"
 #include "game/common/game_time.h"
+#include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/lobby_notices.h"
 #include "game/publisher/notifications.h"
 
 #include <gtest/gtest.h>
@@ -85,6 +88,56 @@ TEST_F(ServicesAround, WhatNobodySawWaitsForTheHangar) {
     next->Begin();
     EXPECT_NE(next->TakeMissed().text.find(" · "), std::string::npos) << "both in one line";
     EXPECT_FALSE(next->HasMissed());
+}
+
+TEST_F(ServicesAround, WhoIsInvitedHearsOfItOnce) {
+    SetClock();
+    SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    squadron.UpdateInfo({.members = std::vector<SquadronMemberInfo>{{{.playerId = 701}, SquadronRole::Pilot}}});
+    NotificationManager& manager = *NotificationManager::instance();
+    manager.Begin();
+    const SquadronLobbyInvitation loud{.lobbyId = "a", .hostPlayerId = 701},
+        silent{.lobbyId = "b", .hostPlayerId = 701, .bWithNotice = false};
+    squadron.UpdateInvitations({silent});
+    EXPECT_TRUE(manager.TakeInvitation()) << "the hangar tells it in any case";
+    squadron.UpdateInvitations({silent, loud});
+    squadron.UpdateInvitations({silent, loud});
+    EXPECT_EQ(desktop().shown, std::vector<std::string>{"comrade_invites"});
+    EXPECT_TRUE(manager.TakeInvitation());
+    EXPECT_FALSE(manager.TakeInvitation());
+    squadron.UpdateInvitations({{.lobbyId = "c", .hostPlayerId = 701}});
+    squadron.UpdateInvitations({});
+    EXPECT_FALSE(manager.TakeInvitation()) << "nobody waits any more";
+}
+
+// As the host's game decides it: one notice a lobby, and some quiet between two invitations of all.
+TEST_F(ServicesAround, InvitationsCallNobodyAgainAndAgain) {
+    SetClock();
+    auto set = [](bool i_bOnce) {
+        const Json config = Json::Object({{"invitePushNotification", true},
+                                          {"inviteAllPushNotification", true},
+                                          {"inviteAllPushNotificationCooldown", 300},
+                                          {"oneNotificationPerLobbyFilter", i_bOnce}});
+        CurrentTitleData()->ParseTitleData({{PTD_PlayWithSquadronConfig::c_Key, config}});
+    };
+    using LobbyNotices::MaySend;
+    EXPECT_FALSE(MaySend({1}, false)) << "this host wants none";
+    set(true);
+    LobbyUtility::Squadron().UpdateLobby(SquadronLobbyInfo{.id = "own"});
+    EXPECT_TRUE(MaySend({1}, false));
+    LobbyNotices::NoteSent({1, 2, 3}, false);
+    LobbyUtility::Squadron().UpdateLobby(SquadronLobbyInfo{.id = "own"}); // as the next poll brings it
+    EXPECT_FALSE(MaySend({1}, false));
+    EXPECT_TRUE(MaySend({4}, false));
+    EXPECT_FALSE(MaySend({1, 2, 3, 4}, true));
+    EXPECT_TRUE(MaySend({1, 2, 4, 5}, true)) << "half of them have not heard of it";
+    set(false);
+    EXPECT_TRUE(MaySend({1}, false));
+    LobbyNotices::NoteSent({4}, true);
+    EXPECT_FALSE(MaySend({5}, true));
+    player.now = player.now.AddSeconds(301);
+    SetClock();
+    EXPECT_TRUE(MaySend({5}, true));
 }
 
 TEST_F(ServicesAround, TheNextPlayersRemindersStandWhileHeLogsIn) {

@@ -44,7 +44,7 @@ BackendHost::~BackendHost() {
 
 game::GeoMapCoord BackendHost::where() const {
     for (const auto& location : m_Backend.content().Get<game::PTD_AwsGameLiftSetup>().locations)
-        if (location.id == Places::c_Home) return {location.lat, location.lng};
+        if (location.id == Places::c_Home) return location.coords.value_or(game::GeoMapCoord());
     return {};
 }
 

@@ -282,6 +282,14 @@ TEST_F(PlacesTest, OneWhoLiesSendsNobodyToTheFarEnd) {
     }
 }
 
+TEST_F(PlacesTest, PlayersAreToldWhereTheHostStands) {
+    const Json own = Json::Object({{"locations", Json::Array({Json::Object({{"id", Places::c_Home}})})}});
+    const Json told = matchmaking.places.Document(own)["locations"];
+    ASSERT_EQ(told.size(), 4u);
+    EXPECT_EQ(told[0]["coords"]["lat"].AsInt(), 50);
+    EXPECT_EQ(told[1]["coords"]["lng"].AsInt(), 2);
+}
+
 TEST_F(PlacesTest, OneThatIsFullOrGoneIsPassedOver) {
     const Latencies atWest = {{"west", 10}, {"near", 20}, {"east", 90}};
     for (int machine : {0, 1, 2}) StartServer(machine);

@@ -1,5 +1,6 @@
 #include "backend/matchmaking/places.h"
 
+#include "engine/json/json_fields.h"
 #include "engine/text/log.h"
 #include "framework/backend/document_values.h"
 
@@ -9,6 +10,7 @@
 
 namespace backend {
 
+using game::GeoMapCoord;
 using game::GeoMapMathUtility::DistanceOnSphere;
 
 Place Place::Read(const Json& i_Report) {
@@ -47,6 +49,7 @@ void Places::Hear(Place i_Place, double i_Now) {
         known = m_Places.insert(m_Places.end(), Known());
         ++m_Changes;
     }
+    m_Changes += known->where.lat != i_Place.where.lat || known->where.lon != i_Place.where.lon;
     static_cast<Place&>(*known) = std::move(i_Place);
     known->heard = std::max(known->heard, i_Now); // the own one is there for ever
 }
@@ -78,7 +81,7 @@ std::vector<const Place*> Places::BestFor(const std::vector<Latencies>& i_Player
     constexpr int c_Slowest = 300;           // ms; also for who has no answer from there
     using Rank = std::pair<int64_t, double>; // the squares of all, m
     std::vector<std::pair<Rank, const Place*>> ranked;
-    const game::GeoMapCoord home = m_Places.front().where;
+    const GeoMapCoord home = m_Places.front().where;
     for (const Known& place : m_Places) {
         int64_t all = 0;
         for (const Latencies& player : i_Players) {
@@ -94,17 +97,23 @@ std::vector<const Place*> Places::BestFor(const std::vector<Latencies>& i_Player
     return places;
 }
 
-// The host's own entry stays as he wrote it; a place without an address is measured where the game reaches him.
+// The host's own entry stays as he wrote it, but for where he was started with --at. A place without an address is measured where
+// the game reaches him.
 Json Places::Document(const Json& i_Host) const {
     Json document = framework::ZoPlayFabUtils::ConvertObject(i_Host); // documents may be text
     Json locations = Json::Array();
-    for (const Json& location : document["locations"].elements()) locations.Append(location);
+    for (Json location : document["locations"].elements()) {
+        const GeoMapCoord& home = m_Places.front().where; // as it was started
+        const bool bTold = home.lat != 0 || home.lon != 0;
+        if (location["id"].AsText() == c_Home && bTold) location.Set("coords", ToJson(home));
+        locations.Append(location);
+    }
     for (const Known& place : m_Places)
         if (place.name != c_Home)
             locations.Append(
                 Json::Object({{"id", place.name},
                               {"enabled", true},
-                              {"coords", Json::Object({{"lat", place.where.lat}, {"lng", place.where.lon}})},
+                              {"coords", ToJson(place.where)},
                               {"pingEndpoint", Json::Object({{"domain", place.address}, {"port", place.beacon}})}}));
     document.Set("locations", locations);
     return document;

@@ -12,7 +12,8 @@ std::vector<SquadronLobbyInvitation> Invitations::Of(Call& call) {
         return DateTime::Epoch() + TimeSpan{i_Milliseconds * TimeSpan::c_PerMillisecond};
     };
     call.player.database().Each(
-        "SELECT l.id, l.tier, l.mode, l.created, h.publisher, COALESCE(g.publisher, 0), i.sent, l.version, l.host "
+        "SELECT l.id, l.tier, l.mode, l.created, h.publisher, COALESCE(g.publisher, 0), i.sent, l.version, l.host, "
+        "i.notice "
         "FROM invitation AS i JOIN lobby AS l ON l.id = i.lobby JOIN account AS h ON h.id = l.host "
         "LEFT JOIN account AS g ON g.id = l.guest WHERE i.account = ? ORDER BY i.sent",
         [&](const Database::Row& i_Row) {
@@ -26,7 +27,8 @@ std::vector<SquadronLobbyInvitation> Invitations::Of(Call& call) {
                  .appVersion = version["appVersion"].AsText(),
                  .virtualEnv = version["vEnv"].AsText(),
                  .tdVersion = version["tdVersion"].AsInt(),
-                 .hostPatchIds = Experiments::OnlineOf(i_Row.Text(8), call.content.ofMost())});
+                 .hostPatchIds = Experiments::OnlineOf(i_Row.Text(8), call.content.ofMost()),
+                 .bWithNotice = i_Row.Int(9) != 0});
         },
         call.player.id());
     return invitations;

@@ -64,10 +64,10 @@ std::string Lobbies::Open(const Squadron& i_Squadron, const std::string& i_GameM
     return id;
 }
 
-void Lobbies::Invite(const Lobby& i_Lobby, const std::string& i_Account, Call& call) {
+void Lobbies::Invite(const Lobby& i_Lobby, const std::string& i_Account, bool i_bNotice, Call& call) {
     Database& database = call.player.database();
-    if (database.Run("INSERT OR IGNORE INTO invitation (account, lobby, sent) VALUES (?, ?, ?)", i_Account, i_Lobby.id,
-                     call.now.unixMilliseconds()))
+    if (database.Run("INSERT OR IGNORE INTO invitation (account, lobby, sent, notice) VALUES (?, ?, ?, ?)", i_Account,
+                     i_Lobby.id, call.now.unixMilliseconds(), int(i_bNotice)))
         Squadrons::TouchInvited(database, i_Account);
 }
 void Lobbies::DropInvitation(const std::string& i_Lobby, Call& call) {
@@ -78,8 +78,9 @@ void Lobbies::DropInvitation(const std::string& i_Lobby, Call& call) {
 void Lobbies::Enter(const Lobby& i_Lobby, const SquadronLobbyGuestData& i_Data, Call& call) {
     Database& database = call.player.database();
     Leave(call.player.id(), database);
-    database.Run("UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '' WHERE id = ?",
-                 call.player.id(), i_Data.ToJson().Write(), i_Lobby.id);
+    database.Run(
+        "UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '', guest_asked = ? WHERE id = ?",
+        call.player.id(), i_Data.ToJson().Write(), call.now.unixSeconds(), i_Lobby.id);
     DropInvitation(i_Lobby.id, call);
 }
 
@@ -97,6 +98,12 @@ void Lobbies::Leave(const std::string& i_Account, Database& io_Database) {
         "UPDATE lobby SET guest = NULL, guest_ready = 0, guest_data = '', guest_message = '' WHERE guest = ?",
         i_Account);
 }
+void Lobbies::StopSearch(const std::string& i_Account, Call& call) {
+    if (!call.matchmaking) return;
+    call.player.database().Each(
+        "SELECT id FROM lobby WHERE host = ?1 OR guest = ?1",
+        [&](const Database::Row& i_Row) { call.matchmaking->StopLobby(i_Row.Text(0)); }, i_Account);
+}
 void Lobbies::EndLapsed(Call& call) {
     std::vector<std::string> lapsed;
     call.player.database().Each(
@@ -104,11 +111,21 @@ void Lobbies::EndLapsed(Call& call) {
         call.now.unixSeconds() - c_Patience);
     for (const std::string& lobby : lapsed) End(lobby, call.player.database());
 }
-void Lobbies::NoteHost(const Lobby& i_Lobby, int64_t i_Longer, Database& io_Database, DateTime i_Now) {
+void Lobbies::NotePresence(const Lobby& i_Lobby, int64_t i_Longer, Call& call) {
     constexpr int64_t c_Often = 20; // s: not with every question
-    const int64_t now = i_Now.unixSeconds() + i_Longer;
-    io_Database.Run("UPDATE lobby SET asked = ?1 WHERE id = ?2 AND (asked < ?1 - ?3 OR asked > ?1)", now, i_Lobby.id,
-                    c_Often);
+    const char* column = i_Lobby.host == call.player.id() ? "asked" : "guest_asked";
+    const std::string note =
+        fmt::format("UPDATE lobby SET {0} = ?1 WHERE id = ?2 AND ({0} < ?1 - ?3 OR {0} > ?1)", column);
+    call.player.database().Run(note.c_str(), call.now.unixSeconds() + i_Longer, i_Lobby.id, c_Often);
+}
+void Lobbies::FreeSeatOfAbsent(Lobby& io_Lobby, Call& call) {
+    Database& database = call.player.database();
+    if (io_Lobby.guest.empty() || !database.Int("SELECT 1 FROM lobby WHERE id = ? AND guest_asked < ?", io_Lobby.id,
+                                                call.now.unixSeconds() - c_Patience))
+        return;
+    StopSearch(io_Lobby.guest, call);
+    Leave(io_Lobby.guest, database);
+    io_Lobby = Get(io_Lobby.id, call);
 }
 
 SquadronLobbyInfo Lobbies::Show(const Lobby& i_Lobby, Call& call) {

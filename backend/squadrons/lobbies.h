@@ -1,5 +1,6 @@
 // Two of a squadron who want to fly together wait for each other in a lobby. The host opens it, invites others of his squadron, and
-// starts the match once somebody has come and is ready. It ends when the host leaves it, or has not been seen for a while.
+// starts the match once somebody has come and is ready. It ends when the host leaves it, or has not been seen for a while. A
+// guest who has not been seen makes room for another one.
 //
 // The search for a match lives in Matchmaking alone: a host program that was started again knows of none, and the two simply wait on.
 #pragma once
@@ -21,7 +22,7 @@ struct Lobby {
 
 namespace Lobbies {
 
-constexpr int64_t c_Patience = 120;   // s that a host may be silent
+constexpr int64_t c_Patience = 120;   // s that either may be silent
 constexpr int64_t c_Flight = 20 * 60; // s for a match and for looking at what it brought
 
 // The one that the call names.
@@ -30,12 +31,14 @@ Lobby Mine(Call& call);                         // NotInLobby for who is not in 
 Lobby MineAsHost(Call& call);                   // nor is it led by a guest
 
 std::string Open(const Squadron& i_Squadron, const std::string& i_GameModeId, Call& call); // its id
-void Invite(const Lobby& i_Lobby, const std::string& i_Account, Call& call);
-void DropInvitation(const std::string& i_Lobby, Call& call);                                  // the player's own
-void Enter(const Lobby& i_Lobby, const game::SquadronLobbyGuestData& i_Data, Call& call);     // who was invited
-void Leave(const std::string& i_Account, Database& io_Database);                              // wherever he is
-void EndLapsed(Call& call);                                                                   // those without a host
-void NoteHost(const Lobby& i_Lobby, int64_t i_Longer, Database& io_Database, DateTime i_Now); // he is still there
+void Invite(const Lobby& i_Lobby, const std::string& i_Account, bool i_bNotice, Call& call);
+void DropInvitation(const std::string& i_Lobby, Call& call);                              // the player's own
+void Enter(const Lobby& i_Lobby, const game::SquadronLobbyGuestData& i_Data, Call& call); // who was invited
+void Leave(const std::string& i_Account, Database& io_Database);                          // wherever he is
+void StopSearch(const std::string& i_Account, Call& call);                                // of the lobby that he is in
+void EndLapsed(Call& call);                                                               // those without a host
+void NotePresence(const Lobby& i_Lobby, int64_t i_Longer, Call& call); // of this player, who is still there
+void FreeSeatOfAbsent(Lobby& io_Lobby, Call& call);
 game::SquadronLobbyInfo Show(const Lobby& i_Lobby, Call& call);
 
 } // namespace Lobbies

@@ -84,6 +84,71 @@ TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
     EXPECT_EQ(Lobby(anna, "getLobby")["lobbyInfo"]["ticketId"].AsText(), "");
 }
 
+TEST_F(LobbiesOfTwo, AHostMayKeepThoseApartWhoLiveTooFarAway) {
+    const struct {
+        const char* name;
+        double server, player; // km
+        const char *host, *comrade;
+        bool bOpens, bComes;
+    } cases[] = {
+        {"no limits", 0, 0, "AU", "US", true, true},
+        {"far from the machine", 3000, 0, "AU", "DE", false, false},
+        {"the comrade is far from it", 3000, 0, "DE", "AU", true, false},
+        {"far from each other", 0, 500, "DE", "FI", true, false},
+        {"neighbours", 3000, 1000, "DE", "PL", true, true},
+        {"nobody knows where he lives", 3000, 1000, "DE", "", true, true},
+    };
+    auto stand = [this](Json i_Coordinates) {
+        Json location = Json::Object({{"id", "host"}, {"enabled", true}});
+        if (i_Coordinates.IsObject()) location.Set("coords", i_Coordinates);
+        backend.ChangeDocument("AwsGameLiftSetup", Json::Object({{"locations", Json::Array({location})}}));
+    };
+    auto live = [this](const Someone& i_Who, const char* i_Country) {
+        if (*i_Country) Ask(i_Who, "Account.chooseCountry", Json::Object({{"countryCode", i_Country}}));
+    };
+    for (const auto& c : cases) {
+        stand(Json::Object({{"lat", 50}, {"lng", 8}}));
+        backend.ChangeDocument("PlayWithSquadronConfig", Json::Object({{"enabled", true},
+                                                                       {"serverDistanceKmThreshold", c.server},
+                                                                       {"playerDistanceKmThreshold", c.player}}));
+        const Someone& comrade = *c.comrade ? ben : cleo; // she has never said it
+        live(anna, c.host);
+        live(comrade, c.comrade);
+        const Json opened = Lobby(anna, "createLobby", Json::Object({{"gameModeId", "gm_dogfight"}}));
+        EXPECT_EQ(opened.Has("lobbyInfo"), c.bOpens) << c.name;
+        if (!c.bOpens) continue;
+        lobby = opened["lobbyInfo"]["id"].AsText();
+        EXPECT_EQ(Invite(comrade).Has("lobbyInfo"), c.bComes) << c.name;
+        Lobby(anna, "inviteAll", Json::Object({{"invitedPlayerIds", Json::Array({comrade.userId})}}));
+        EXPECT_EQ(Invitations(comrade).size(), c.bComes ? 1u : 0u) << c.name;
+    }
+    stand({}); // a machine that may stand next door
+    live(anna, "AU");
+    Open();
+}
+
+TEST_F(LobbiesOfTwo, AGuestWhoIsGoneMakesRoom) {
+    Open();
+    Invite(ben);
+    Accept(ben);
+    for (int i = 0; i < 3; ++i) { // as long as he asks he is there
+        now = now.AddSeconds(Lobbies::c_Patience - 10);
+        Lobby(ben, "getLobby");
+        EXPECT_TRUE(Lobby(anna, "getLobby")["lobbyInfo"].Has("secondPlayer"));
+    }
+    now = now.AddSeconds(60);
+    Lobby(anna, "getLobby");
+    now = now.AddSeconds(Lobbies::c_Patience - 30);
+    EXPECT_FALSE(Lobby(anna, "getLobby")["lobbyInfo"].Has("secondPlayer"));
+
+    Invite(ben);
+    Accept(ben);
+    Login("ben"); // his game was killed, and the new one knows of no lobby
+    EXPECT_FALSE(Lobby(anna, "getLobby")["lobbyInfo"].Has("secondPlayer"));
+    Login("anna");
+    EXPECT_EQ(Lobby(ben, "getLobby")["rule"].AsText(), BrokenRules::DeletedLobby);
+}
+
 TEST_F(LobbiesOfTwo, EndWithTheirHost) {
     Open();
     Invite(ben);

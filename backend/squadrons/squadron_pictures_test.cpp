@@ -7,6 +7,7 @@
 #include "engine/services/device.h"
 #include "engine/text/log.h"
 #include "engine/ui/controls.h"
+#include "framework/backend/data_cache.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/tooltip.h"
@@ -23,6 +24,7 @@
 #include "game/menu/squadrons/war_season_popup.h"
 #include "game/player/account_preferences.h"
 #include "game/titledata/server_settings.h"
+#include "game/titledata/squadrons/lobby.h"
 
 #include <gtest/gtest.h>
 
@@ -169,6 +171,8 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
     add(700, "Nightingale", 10);
     add(701, "Karla", 4000);
     add(702, "A-very-long-name-of-one", 900'000);
+    info.members->front().player.countryCode = "GB";
+    info.members->back().player.countryCode = "AU";
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
     squadron.UpdateInfo(info);
     const int64_t me = ApplicationContext::userMain()->userId();
@@ -188,6 +192,10 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
     lobby.host = {me, Status::Ready};
     lobby.invitedPlayers = {701};
     squadron.UpdateLobby(lobby);
+    const Json limits = Json::Object({{"playerDistanceKmThreshold", 5000}});
+    CurrentTitleData()->ParseTitleData({{PTD_PlayWithSquadronConfig::c_Key, limits}});
+    Save<UIContent_Squadrons_Lobby>("lobby_far", [](auto&) {});
+    player.LoadTitleData();
     Save<UIContent_Squadrons_Lobby>("lobby_empty", [](auto&) {});
     lobby.guest = {700, Status::Ready};
     squadron.UpdateLobby(lobby);

@@ -67,6 +67,9 @@ static const Schema s_Squadrons("squadrons", {R"(
     CREATE INDEX ladder_of_bucket ON ladder (season, division, bucket);
 )", R"(
     ALTER TABLE contribution ADD COLUMN until INTEGER NOT NULL DEFAULT 0;
+)", R"(
+    ALTER TABLE lobby ADD COLUMN guest_asked INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE invitation ADD COLUMN notice INTEGER NOT NULL DEFAULT 1;
 )"});
 // clang-format on
 

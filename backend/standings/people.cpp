@@ -41,6 +41,9 @@ void People::SetSquadron(Database& io_Database, const std::string& i_Account,
     io_Database.Run("UPDATE person SET squadron = ?, squadron_name = ?, squadron_badge = ? WHERE account = ?",
                     i_Squadron.id, i_Squadron.name, i_Squadron.badgeId, i_Account);
 }
+std::string People::CountryOf(Database& io_Database, const std::string& i_Account) {
+    return io_Database.Text("SELECT country FROM person WHERE account = ?", i_Account).value_or("");
+}
 void People::SetCountry(Database& io_Database, const std::string& i_Account, const std::string& i_Code) {
     io_Database.Run("UPDATE person SET country = ? WHERE account = ?", i_Code, i_Account);
 }

@@ -20,6 +20,7 @@ game::PlayerInfo ForStrangers(game::PlayerInfo i_Player);
 
 // Only the squadrons know when this changes.
 void SetSquadron(Database& io_Database, const std::string& i_Account, const game::LeaderboardSquadronInfo& i_Squadron);
+std::string CountryOf(Database& io_Database, const std::string& i_Account); // empty: nobody knows it
 void SetCountry(Database& io_Database, const std::string& i_Account, const std::string& i_Code);
 
 } // namespace backend::People

@@ -13,11 +13,12 @@ namespace engine {
 
 namespace {
 constexpr size_t c_MostPeers = 512;
-constexpr size_t c_MostPeersOfAnAddress = 32;   // one machine cannot take all places
-constexpr size_t c_MostWaitingBytes = 32 << 20; // beyond it the peers have to wait
-constexpr uint32_t c_GreetingTime = 5000;       // for a stranger to say what he wants
-constexpr float c_Burst = 5;                    // seconds' worth of messages that may come at once, as after a hitch
-constexpr uint32_t c_OutTime = 10000;           // until who was thrown out may come back
+constexpr size_t c_MostPeersOfAnAddress = 32;                  // one machine cannot take all places
+constexpr size_t c_MostWaitingBytes = 32 << 20;                // beyond it the peers have to wait
+constexpr uint32_t c_GreetingTime = 5000;                      // for a stranger to say what he wants
+constexpr uint32_t c_Patience = 10000, c_LeastPatience = 5000; // without an answer
+constexpr float c_Burst = 5;          // seconds' worth of messages that may come at once, as after a hitch
+constexpr uint32_t c_OutTime = 10000; // until who was thrown out may come back
 enum ClosingWord : uint32_t { TimedOutWord = 0, ClosedWord = 1, RefusedWord = 2 };
 
 std::string AddressText(const ENetAddress& i_Address) {
@@ -133,6 +134,27 @@ void UdpTransport::Service() {
         if (link->state == UdpLink::Greeting && !link->bOutgoing && enet_time_get() - link->since > c_GreetingTime)
             Close(*link, ClosedWord);
     }
+    DoubtAfterSleep(); // what had arrived by then is answered
+}
+
+// A program that was stopped, or slept with its machine, may have been given up by the others meanwhile, and they will never say so.
+// They are asked at once, and have less time than usual to answer.
+void UdpTransport::DoubtAfterSleep() {
+    constexpr uint32_t c_Hurry = 1500;
+    const uint32_t now = std::max(enet_time_get(), 1u);
+    const bool bSlept = m_LastService > 0 && now - m_LastService >= c_LeastPatience;
+    m_LastService = now;
+    for (const auto& link : m_Links) {
+        if (link->state != UdpLink::Admitted) continue;
+        if (bSlept) {
+            link->doubted = now;
+            enet_peer_timeout(link->peer, 0, c_Hurry, c_Hurry);
+            enet_peer_ping(link->peer);
+        } else if (link->doubted && now - link->doubted > 2 * c_Hurry) {
+            link->doubted = 0;
+            enet_peer_timeout(link->peer, 0, c_LeastPatience, c_Patience);
+        }
+    }
 }
 
 void UdpTransport::Do(UdpOrder& i_Order) {
@@ -148,7 +170,7 @@ void UdpTransport::Do(UdpOrder& i_Order) {
             Arrive({UdpArrival::Disconnected, i_Order.link});
             return;
         }
-        enet_peer_timeout(link.peer, 0, 5000, 10000);
+        enet_peer_timeout(link.peer, 0, c_LeastPatience, c_Patience);
         link.peer->data = &link;
         m_Links.push_back(i_Order.link);
         return;
@@ -236,7 +258,7 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
             link = std::make_shared<UdpLink>();
             link->peer = i_Event.peer;
             link->since = link->counted = enet_time_get();
-            enet_peer_timeout(link->peer, 0, 5000, 10000);
+            enet_peer_timeout(link->peer, 0, c_LeastPatience, c_Patience);
             m_Links.push_back(link);
             break;
         case ENET_EVENT_TYPE_DISCONNECT:

@@ -36,6 +36,7 @@ struct UdpLink {
     enum State { Greeting, Asking, Admitted, Closing } state = Greeting;
     ENetPeer* peer = nullptr;
     uint32_t since = 0;
+    uint32_t doubted = 0;          // when it was asked whether it is still there; 0: nobody doubts it
     uint32_t counted = 0;          // when the next two were brought up to date
     float messages = 0, bytes = 0; // sent to us beyond what is allowed in that time
     bool bOutgoing = false;
@@ -76,6 +77,7 @@ public:
 
 private:
     void Run();
+    void DoubtAfterSleep();
     void Do(UdpOrder& i_Order);
     void Take(const ENetEvent& i_Event);
     void TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_Packet);
@@ -90,6 +92,7 @@ private:
     std::vector<std::shared_ptr<UdpLink>> m_Links;
     std::vector<std::unique_ptr<BadLine>> m_BadLines;
     UdpLimits m_Limits;
+    uint32_t m_LastService = 0;
     std::map<uint32_t, uint32_t> m_ThrownOut; // addresses, and when
 
     std::mutex m_Mutex; // of the next two

@@ -127,6 +127,25 @@ TEST(Udp, ASleepingMainThreadLosesNothing) {
     EXPECT_FALSE(pair.client.udp.firstPeer());
 }
 
+TEST(Udp, WhoWakesUpLearnsSoonWhetherHisLineStillStands) {
+    for (const bool bBothSlept : {false, true}) {
+        Pair pair;
+        pair.Connect();
+        pair.Pass(1000);
+        pair.server.Send(1);
+        const uint32_t woken = pair.now + 13000;
+        for (; !bBothSlept && pair.now < woken; pair.now += 5) {
+            pair.server.udp.Service(pair.now);
+            pair.server.udp.Poll();
+        }
+        pair.now = woken;
+        pair.Pass(3000);
+        EXPECT_EQ(pair.client.told, bBothSlept ? "connected 0. " : "connected 0. TimedOut 0. ");
+        pair.Pass(20000);
+        EXPECT_EQ(pair.client.udp.firstPeer() != nullptr, bBothSlept);
+    }
+}
+
 TEST(Udp, WhoSendsTooMuchIsThrownOut) {
     Pair pair({}, {.messages = 10, .longestMessage = 1000});
     pair.Connect();

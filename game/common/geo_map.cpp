@@ -1,5 +1,7 @@
 #include "game/common/geo_map.h"
 
+#include "engine/objects/fields.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -7,6 +9,11 @@
 namespace game {
 
 static constexpr double c_ToRadians = std::numbers::pi / 180, c_ToDegrees = 180 / std::numbers::pi;
+
+void GeoMapCoord::Visit(Fields& v) {
+    v("lat", lat);
+    v("lng", lon);
+}
 
 // --- the globe
 

@@ -12,10 +12,15 @@
 #include "engine/math/shapes.h"
 #include "game/common/namespace.h"
 
+namespace engine {
+class Fields;
+}
+
 namespace game {
 
 struct GeoMapCoord {
     float lat = 0, lon = 0;
+    void Visit(Fields& v);
 };
 struct TileCoord {
     int x = 0, z = 0;

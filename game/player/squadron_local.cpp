@@ -1,5 +1,6 @@
 #include "game/player/squadron_local.h"
 
+#include "framework/backend/data_version.h"
 #include "game/player/application_context.h"
 #include "game/results/extra_result.h"
 
@@ -33,6 +34,7 @@ void SquadronLocal::UpdateChest(const SquadronChestBasicInfo& i_Chest) {
     m_OnInfoUpdatedEvent.Raise();
 }
 void SquadronLocal::UpdateInvitations(std::vector<SquadronLobbyInvitation> i_Invitations) {
+    if (i_Invitations.size() != m_Invitations.size()) DataVersion::Move(); // the home screen counts them
     m_Invitations = std::move(i_Invitations);
     m_OnInvitationsUpdatedEvent.Raise();
 }

@@ -32,7 +32,7 @@ void NotificationManager::Kept::Visit(Fields& v) {
     v("missed", missed);
 }
 
-static constexpr const char* c_Schedule = "notifications";
+static constexpr const char *c_Schedule = "notifications", *c_Invited = "comrade_invites";
 
 bool NotificationUtility::AreOn() {
     return Preferences::GetInt(OptionKey::remindersOff) == 0;
@@ -45,11 +45,12 @@ NotificationContent NotificationUtility::BuildNotificationContent(const std::str
     const std::string key = "local_notification_" + i_Id;
     return {QLocalization::Get(key + "_title"), QLocalization::Format(key + "_text", i_What)};
 }
-void NotificationUtility::Tell(const std::string& i_Id, const std::string& i_What) {
+void NotificationUtility::Tell(const std::string& i_Id) {
+    Tell(i_Id, BuildNotificationContent(i_Id));
+}
+void NotificationUtility::Tell(const std::string& i_Id, const NotificationContent& i_Content) {
     auto& desktop = Services::Get<LocalNotifications>();
-    if (!AreOn() || !desktop.IsPlayerElsewhere()) return;
-    const NotificationContent content = BuildNotificationContent(i_Id, i_What);
-    desktop.Show(i_Id, content.title, content.text, [](bool) {});
+    if (AreOn() && desktop.IsPlayerElsewhere()) desktop.Show(i_Id, i_Content.title, i_Content.text, [](bool) {});
 }
 
 void NotificationUtility::LogInfo() {
@@ -133,17 +134,27 @@ NotificationContent NotificationManager::TakeMissed() {
     return all;
 }
 
+static NotificationContent DescribeInvitation(const SquadronLobbyInvitation& i_Invitation) {
+    std::string host;
+    for (const SquadronMemberInfo& comrade : LobbyUtility::GetComrades())
+        if (comrade.player.playerId == i_Invitation.hostPlayerId) host = comrade.player.playerName;
+    return NotificationUtility::BuildNotificationContent(c_Invited, host);
+}
 void NotificationManager::TellInvitations() {
-    const auto& members = ApplicationContext::userMain()->squadron().info().members;
     std::vector<std::string> lobbies;
     for (const SquadronLobbyInvitation& invitation : LobbyUtility::GetInvitations()) {
         lobbies.push_back(invitation.lobbyId);
-        if (std::ranges::find(m_ToldLobbies, invitation.lobbyId) != m_ToldLobbies.end()) continue;
-        for (const SquadronMemberInfo& member : *members) // else it would be none of a comrade
-            if (member.player.playerId == invitation.hostPlayerId)
-                NotificationUtility::Tell("comrade_invites", member.player.playerName);
+        if (std::ranges::count(m_ToldLobbies, invitation.lobbyId)) continue;
+        if (invitation.bWithNotice) NotificationUtility::Tell(c_Invited, DescribeInvitation(invitation));
+        m_NewLobby = invitation.lobbyId;
     }
     m_ToldLobbies = std::move(lobbies);
+}
+std::optional<NotificationContent> NotificationManager::TakeInvitation() {
+    const std::string lobby = std::exchange(m_NewLobby, "");
+    for (const SquadronLobbyInvitation& invitation : LobbyUtility::GetInvitations())
+        if (invitation.lobbyId == lobby) return DescribeInvitation(invitation);
+    return {};
 }
 
 } // namespace game

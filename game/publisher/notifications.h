@@ -35,7 +35,8 @@ namespace NotificationUtility {
 bool AreOn(); // the player's one switch
 void SetOn(bool i_bOn);
 NotificationContent BuildNotificationContent(const std::string& i_Id, const std::string& i_What = ""); // its {0}
-void Tell(const std::string& i_Id, const std::string& i_What = "");
+void Tell(const std::string& i_Id);
+void Tell(const std::string& i_Id, const NotificationContent& i_Content);
 void LogInfo(); // whether anything can be shown now
 
 } // namespace NotificationUtility
@@ -46,6 +47,8 @@ public:
     size_t waitingCount() const { return m_Kept.waiting.size(); }
     bool HasMissed() const { return !m_Kept.missed.empty(); }
     NotificationContent TakeMissed(); // all of them as one
+    // That a comrade waits for him in a lobby, as long as he does. The hangar tells it, since a number on a button says little.
+    std::optional<NotificationContent> TakeInvitation();
 
 protected:
     void OnUpdate() override;
@@ -63,6 +66,7 @@ private:
     } m_Kept;
     std::optional<std::string> m_Player; // none: nobody is in the menu yet
     std::vector<std::string> m_ToldLobbies;
+    std::string m_NewLobby; // of which the hangar has not told yet
     double m_NextLook = 0;
     Listening m_WhileHere;
 };

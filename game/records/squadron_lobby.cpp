@@ -65,6 +65,7 @@ void SquadronLobbyInfo::Update(SquadronLobbyInfo i_Newer) {
     };
     keep(hostMessage, i_Newer.hostMessage);
     keep(guestMessage, i_Newer.guestMessage);
+    if (i_Newer.notifiedPlayers.empty()) i_Newer.notifiedPlayers = std::move(notifiedPlayers);
     *this = std::move(i_Newer);
 }
 
@@ -78,6 +79,7 @@ void SquadronLobbyInvitation::Visit(Fields& v) {
     v("vEnv", virtualEnv);
     v("tdVersion", tdVersion);
     v("hostOnlinePatchIds", hostPatchIds);
+    v("sendPushNotification", bWithNotice);
 }
 
 } // namespace game

@@ -21,7 +21,7 @@ namespace BrokenRules {
 inline constexpr const char *DeletedLobby = "DeletedLobbyException", *MissingInvitation = "MissingInvitationException",
                             *FullLobby = "FullLobbyException", *NotInLobby = "NotInLobbyException",
                             *BattleAlreadyStarted = "BattleAlreadyStartedException",
-                            *LobbyNotReady = "LobbyNotReadyException";
+                            *LobbyNotReady = "LobbyNotReadyException", *LobbyTooFar = "LobbyTooFarException";
 }
 
 // One of the few things that the two can tell each other.
@@ -71,6 +71,7 @@ struct SquadronLobbyInfo {
     std::string ticketId; // of the match that the two wait for
     std::vector<int64_t> invitedPlayers;
     bool bHasInvitedAll = false;
+    std::vector<int64_t> notifiedPlayers; // whom this game has sent a notice about it
 
     bool IsHost(int64_t i_PlayerId) const { return i_PlayerId > 0 && host && host->id == i_PlayerId; }
     bool IsGuest(int64_t i_PlayerId) const { return i_PlayerId > 0 && guest && guest->id == i_PlayerId; }
@@ -79,7 +80,8 @@ struct SquadronLobbyInfo {
     bool IsHostReady() const { return host && host->status == SquadronLobbyPlayerState::Status::Ready; }
     bool IsGuestReady() const { return guest && guest->status == SquadronLobbyPlayerState::Status::Ready; }
     bool CanStart() const { return IsHostReady() && IsGuestReady(); }
-    void Update(SquadronLobbyInfo i_Newer); // a message that was there before keeps when it was received
+    // A message that was there before keeps when it was received, and whoever got a notice has got it.
+    void Update(SquadronLobbyInfo i_Newer);
     void Visit(Fields& v);
 };
 
@@ -91,6 +93,7 @@ struct SquadronLobbyInvitation {
     std::string appVersion, virtualEnv; // of the host: two versions of the game cannot fly together
     int32_t tdVersion = 0;
     std::vector<std::string> hostPatchIds;
+    bool bWithNotice = true; // also on the desktop of who is elsewhere
     void Visit(Fields& v);
 };
 

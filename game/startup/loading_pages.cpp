@@ -71,6 +71,7 @@ void UIPage_LoadingGame::Visit(Fields& v) {
     v("timer", m_MatchmakingTimerLayoutRoot);
     v("timerTitle", m_MatchmakingTimerTitleLabel);
     v("timerLabel", m_MatchmakingTimerLabel);
+    v("note", m_Note);
     v("progress", m_ProgressBarLayoutRoot);
     v("progressBar", m_ProgressBar);
     v("progressLabel", m_ProgressBarLabel);
@@ -88,6 +89,7 @@ void UIPage_LoadingGame::OnOpen() {
 void UIPage_LoadingGame::OnClose() {
     if (m_StopMatchmakingButton)
         m_StopMatchmakingButton->onClickEvent().Unsubscribe(this, &UIPage_LoadingGame::OnStopSelected);
+    SetNote("");
     LoadingPage::OnClose();
 }
 void UIPage_LoadingGame::SetLoadingTitle(const std::string& i_Text) {
@@ -103,6 +105,9 @@ void UIPage_LoadingGame::SetMatchmakingTimerTitle(const std::string& i_Text) {
 void UIPage_LoadingGame::SetMatchmakingTimer(float i_Seconds) {
     SetText(m_MatchmakingTimerLabel,
             AppUtils::FormatPrettyTime(int64_t(i_Seconds), AppUtils::PrettyTimeFormat::Days_Hours_Minutes_Seconds));
+}
+void UIPage_LoadingGame::SetNote(const std::string& i_Text) {
+    SetText(m_Note, i_Text);
 }
 void UIPage_LoadingGame::SetProgressBarVisible(bool i_bVisible) {
     SetSeen(m_ProgressBarLayoutRoot, i_bVisible);

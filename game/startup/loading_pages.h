@@ -58,6 +58,7 @@ public:
     void SetMatchmakingTimerVisible(bool i_bVisible);
     void SetMatchmakingTimerTitle(const std::string& i_Text);
     void SetMatchmakingTimer(float i_Seconds);
+    void SetNote(const std::string& i_Text); // what else is to be said about this match, until the page closes
     void SetProgressBarVisible(bool i_bVisible);
     void SetProgressBarValue(float i_Value);
     void SetProgressBarLabel(const std::string& i_Text);
@@ -72,7 +73,7 @@ protected:
 
 private:
     void OnStopSelected() { m_OnStopMatchmakingSelectedEvent.Raise(); }
-    Ref<TextLabel> m_LoadingTitle, m_MatchmakingTimerTitleLabel, m_MatchmakingTimerLabel, m_ProgressBarLabel,
+    Ref<TextLabel> m_LoadingTitle, m_MatchmakingTimerTitleLabel, m_MatchmakingTimerLabel, m_ProgressBarLabel, m_Note,
         m_StopMatchmakingLabel;
     Ref<SceneObject> m_MatchmakingTimerLayoutRoot, m_ProgressBarLayoutRoot, m_LoadingCircleLayoutRoot,
         m_StopMatchmakingButtonContainerGO;

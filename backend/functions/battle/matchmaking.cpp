@@ -39,7 +39,8 @@ static std::string StartTogether(const Lobby& i_Lobby, MmHuman i_Host, Call& cal
     const Latencies own = ReadLatencies(call.parameters["latencies"]);
     const Latencies his = ReadLatencies(ToJson(i_Lobby.guestData.latencies));
     call.player.database().Run(
-        "UPDATE lobby SET guest_ready = 0, host_message = '', guest_message = '', asked = ? WHERE id = ?",
+        "UPDATE lobby SET guest_ready = 0, host_message = '', guest_message = '', asked = ?1, guest_asked = ?1 WHERE "
+        "id = ?2",
         call.now.unixSeconds(), i_Lobby.id);
     return call.matchmaking->StartTogether({std::move(i_Host), std::move(guest)}, call.parameters["pvp"].AsBool(),
                                            {own, his});
@@ -80,9 +81,8 @@ static const Function s_AwsDescribeMatchmaking("AwsDescribeMatchmaking", [](Call
     }
     // The lobby waits for the two until they are back from their match.
     if (const std::string& id = call.parameters["lobbyId"].AsText(); !id.empty())
-        if (const Lobby lobby = Lobbies::Mine(call); lobby.host == call.player.id())
-            Lobbies::NoteHost(lobby, ticket["Status"].AsText() == "COMPLETED" ? Lobbies::c_Flight : 0,
-                              call.player.database(), call.now);
+        Lobbies::NotePresence(Lobbies::Mine(call), ticket["Status"].AsText() == "COMPLETED" ? Lobbies::c_Flight : 0,
+                              call);
     call.result = Json::Object({{"success", true},
                                 {"mmStatus", ticket["Status"]},
                                 {"awsResponse", Json::Object({{"TicketList", Json::Array({ticket})}})}});

@@ -3,6 +3,7 @@
 
 #include "backend/player/function.h"
 #include "backend/population/bot_pilots.h"
+#include "backend/standings/people.h"
 #include "backend/standings/standings.h"
 #include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/hangar/power_score.h"
@@ -82,6 +83,7 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
     MmPlayerAdditionalData& more = data.additionalData;
     more.name = io_Player.database().Text("SELECT name FROM account WHERE id = ?", io_Player.id()).value_or("");
     if (more.name.empty()) more.name = "Guest-" + io_Player.id().substr(0, 8);
+    more.countryCode = People::CountryOf(io_Player.database(), io_Player.id());
     more.level = std::max(i_Content.Get<PTD_Levels>().NumberFor(io_Player.Statistic("Exp")), 1);
     more.avatarId = io_Player.Read<PUD_Avatars>()->current;
     const Json streaks = io_Player.Document("MatchesSummary");

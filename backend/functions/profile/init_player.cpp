@@ -2,6 +2,7 @@
 #include "backend/letters/letters.h"
 #include "backend/player/function.h"
 #include "backend/rewards/gift_codes.h"
+#include "backend/squadrons/lobbies.h"
 #include "backend/standings/people.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/meta/store/offer_rules.h"
@@ -24,6 +25,9 @@ static const Function s_InitPlayer("InitPlayer", [](Call& call) {
     call.state.Save(); // what he has is read from the file below
     call.player.database().Run("UPDATE account SET last_login = ? WHERE id = ?", call.now.unixMilliseconds(),
                                call.player.id());
+
+    Lobbies::StopSearch(call.player.id(), call); // a game that has just begun knows of no lobby
+    Lobbies::Leave(call.player.id(), call.player.database());
 
     const std::string& country = call.parameters["country"].AsText(); // of his machine, until he chooses another
     const auto known = People::Find(call.player.database(), call.player.id());

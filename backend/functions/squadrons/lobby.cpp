@@ -5,7 +5,9 @@
 #include "backend/squadrons/invitations.h"
 #include "backend/squadrons/show.h"
 #include "backend/squadrons/talk.h"
+#include "backend/standings/people.h"
 #include "engine/json/json_fields.h"
+#include "game/meta/squadrons/lobby_distance.h"
 #include "game/titledata/match/game_modes.h"
 #include "game/titledata/squadrons/lobby.h"
 
@@ -16,8 +18,9 @@ using namespace game;
 static void ShowLobby(const std::string& i_Lobby, Call& call) {
     call.result.Set("lobbyInfo", ToJson(Lobbies::Show(Lobbies::Get(i_Lobby, call), call)));
 }
-static void StopSearch(const std::string& i_Lobby, Call& call) {
-    if (call.matchmaking) call.matchmaking->StopLobby(i_Lobby);
+
+static std::string CountryOf(const std::string& i_Account, Call& call) {
+    return People::CountryOf(call.player.database(), i_Account);
 }
 
 static const Function s_LobbyCreate("PlayWithSquadron.createLobby", [](Call& call) {
@@ -29,16 +32,19 @@ static const Function s_LobbyCreate("PlayWithSquadron.createLobby", [](Call& cal
         config.fixedGameModeId.empty() ? call.parameters["gameModeId"].AsText() : config.fixedGameModeId;
     const auto known = call.content.Get<PTD_GameModes>().GetEntryById(mode);
     if (!known || known->bForceOffline) throw RuleBroken("This mode is not for two", BrokenRules::NoPermission);
+    if (!LobbyDistance::MayOpen(CountryOf(call.player.id(), call), call.state))
+        throw RuleBroken("No machine is near enough", BrokenRules::LobbyTooFar);
     ShowLobby(Lobbies::Open(squadron, mode, call), call);
 });
 
 static const Function s_LobbyGet("PlayWithSquadron.getLobby", [](Call& call) {
     call.bRepeatable = true;
     const Squadron squadron = Squadrons::Mine(call);
-    const Lobby lobby = Lobbies::Get(call.parameters["lobbyId"].AsText(), call);
+    Lobby lobby = Lobbies::Get(call.parameters["lobbyId"].AsText(), call);
     // Who was sent away still sees it, and so learns that he is not in it any more.
     if (lobby.squadron != squadron.id) throw RuleBroken("It is one of another squadron", BrokenRules::NotInLobby);
-    if (lobby.host == call.player.id()) Lobbies::NoteHost(lobby, 0, call.player.database(), call.now);
+    if (lobby.IsIn(call.player.id())) Lobbies::NotePresence(lobby, 0, call);
+    Lobbies::FreeSeatOfAbsent(lobby, call);
     call.result.Set("lobbyInfo", ToJson(Lobbies::Show(lobby, call)));
     std::vector<PlayerInfo> people;
     for (const Member& member : squadron.members)
@@ -49,14 +55,14 @@ static const Function s_LobbyGet("PlayWithSquadron.getLobby", [](Call& call) {
 
 static const Function s_LobbyLeave("PlayWithSquadron.leaveLobby", [](Call& call) {
     const Lobby lobby = Lobbies::Mine(call);
-    StopSearch(lobby.id, call);
+    Lobbies::StopSearch(call.player.id(), call);
     Lobbies::Leave(call.player.id(), call.player.database());
 });
 static const Function s_LobbyKick("PlayWithSquadron.kickFromLobby", [](Call& call) {
     const Lobby lobby = Lobbies::MineAsHost(call);
     const auto member = Squadrons::FindMember(call.player.database(), call.parameters["playerIdToKick"].AsInt64());
     if (member && !lobby.guest.empty() && member->account == lobby.guest) { // else he has gone by himself
-        StopSearch(lobby.id, call);
+        Lobbies::StopSearch(lobby.guest, call);
         Lobbies::Leave(lobby.guest, call.player.database());
     }
     ShowLobby(lobby.id, call);
@@ -64,12 +70,16 @@ static const Function s_LobbyKick("PlayWithSquadron.kickFromLobby", [](Call& cal
 
 // --- invitations: to people of the squadron. Pilots of the game never come.
 
-static bool Invite(const Lobby& i_Lobby, int64_t i_Player, Call& call) {
+// Which rule forbids it; none: he is invited.
+static const char* Invite(const Lobby& i_Lobby, int64_t i_Player, Call& call) {
     const auto member = Squadrons::FindMember(call.player.database(), i_Player);
     if (!member || !member->IsPerson() || member->squadron != i_Lobby.squadron || i_Lobby.IsIn(member->account))
-        return false;
-    Lobbies::Invite(i_Lobby, member->account, call);
-    return true;
+        return BrokenRules::PlayerNotInSquadron;
+    if (LobbyDistance::WhyNotInvite(CountryOf(call.player.id(), call), CountryOf(member->account, call), call.state) !=
+        CannotInviteLobbyReason::None)
+        return BrokenRules::LobbyTooFar;
+    Lobbies::Invite(i_Lobby, member->account, call.parameters["sendPushNotification"].AsBool(true), call);
+    return nullptr;
 }
 static Lobby WithRoom(Call& call) {
     Lobby lobby = Lobbies::MineAsHost(call);
@@ -78,8 +88,8 @@ static Lobby WithRoom(Call& call) {
 }
 static const Function s_LobbyInvite("PlayWithSquadron.sendInvitation", [](Call& call) {
     const Lobby lobby = WithRoom(call);
-    if (!Invite(lobby, call.parameters["invitedPlayerId"].AsInt64(), call))
-        throw RuleBroken("He is not in this squadron any more", BrokenRules::PlayerNotInSquadron);
+    if (const char* rule = Invite(lobby, call.parameters["invitedPlayerId"].AsInt64(), call))
+        throw RuleBroken("He cannot be invited", rule);
     ShowLobby(lobby.id, call);
 });
 static const Function s_LobbyInviteAll("PlayWithSquadron.inviteAll", [](Call& call) {
@@ -96,9 +106,9 @@ static const Function s_LobbyInviteAll("PlayWithSquadron.inviteAll", [](Call& ca
 
 static void ComeInto(const std::string& i_Lobby, Call& call) {
     constexpr size_t c_MostPlaces = 20, c_MostAircraft = 5;
-    Database& database = call.player.database();
     const Lobby lobby = Lobbies::Get(i_Lobby, call);
-    if (!database.Int("SELECT 1 FROM invitation WHERE account = ? AND lobby = ?", call.player.id(), i_Lobby))
+    if (!call.player.database().Int("SELECT 1 FROM invitation WHERE account = ? AND lobby = ?", call.player.id(),
+                                    i_Lobby))
         throw RuleBroken("This invitation is gone", BrokenRules::MissingInvitation);
     if (!lobby.guest.empty()) throw RuleBroken("Somebody else has come", BrokenRules::FullLobby);
     SquadronLobbyGuestData data;
@@ -109,8 +119,7 @@ static void ComeInto(const std::string& i_Lobby, Call& call) {
     data.consumables = consumables;
     data.latencies.resize(std::min(data.latencies.size(), c_MostPlaces));
     data.hangarOverrides.resize(std::min(data.hangarOverrides.size(), c_MostAircraft));
-    if (const auto old = database.Text("SELECT id FROM lobby WHERE host = ?1 OR guest = ?1", call.player.id()))
-        StopSearch(*old, call);
+    Lobbies::StopSearch(call.player.id(), call);
     Lobbies::Enter(lobby, data, call);
     ShowLobby(i_Lobby, call);
 }

@@ -155,6 +155,7 @@ Routine UIContent_MilestoneEvent_Notification::Tell(Line i_Line) {
     UIBinder::Bind(screen->m_Text, i_Line.text);
     UIBinder::Bind(screen->m_Value, i_Line.value);
     screen->m_bClicked = false;
+    screen->m_OnClick = std::move(i_Line.onClick);
     MoveTween::Begin(*screen->m_Banner, c_Sliding, {})->from = {0, c_Height, 0};
     Play("sounds/ui_notice", 0.6f);
     for (const double end = Clock::unscaledTime + c_Sliding + i_Line.seconds; Clock::unscaledTime < end;) {
@@ -172,7 +173,11 @@ void UIContent_MilestoneEvent_Notification::Dismiss() {
 }
 void UIContent_MilestoneEvent_Notification::ContentDidAppear() {
     UIContent::ContentDidAppear();
-    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClicked = true; });
+    m_WhileShown.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_MilestoneEvent_Notification::Click);
+}
+void UIContent_MilestoneEvent_Notification::Click() {
+    m_bClicked = true;
+    if (const auto onClick = std::exchange(m_OnClick, nullptr)) onClick();
 }
 Routine UIContent_MilestoneEvent_Notification::Tell(MilestoneEventNotification i_Notification) {
     const std::string stage = GetStageName(i_Notification.eventId, i_Notification.stageId);

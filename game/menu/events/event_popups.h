@@ -64,6 +64,7 @@ public:
     struct Line {
         std::string icon, title, text, value;
         double seconds = 3; // that it stays
+        std::function<void()> onClick{};
     };
     static Routine Tell(Line i_Line);
     static Routine Tell(MilestoneEventNotification i_Notification);
@@ -73,7 +74,9 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    void Click();
     bool m_bClicked = false;
+    std::function<void()> m_OnClick;
     Ref<SceneObject> m_Banner;
     Ref<AtlasImage> m_Icon;
     Ref<TextLabel> m_Event, m_Text, m_Value;

@@ -36,7 +36,9 @@ void MainMenu_Hangar::OnInitializeState() {
     AddDecorator<FsmStateDecorator_UnlockedAircraft>();
     AddDecorator<FsmStateDecorator_EventNews>();
     AddDecorator<FsmStateDecorator_MilestoneEventProgressNotification>();
-    AddDecorator<FsmStateDecorator_MissedNotifications>();
+    AddDecorator<FsmStateDecorator_MissedNotifications>()->onLobbySelectedEvent().Subscribe(this, [this] {
+        if (const HomeButton* squadron = HomeButton::Find("squadron")) m_OnFeatureSelectedEvent.Raise(*squadron);
+    });
     AddDecorator<FsmStateDecorator_DeepLinks>();
     AddDecorator<FsmStateDecorator_LeaguesStartSeasons>();
     AddDecorator<FsmStateDecorator_LeaguesCloseSeasons>();

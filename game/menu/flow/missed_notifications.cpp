@@ -14,14 +14,24 @@ using Banner = UIContent_MilestoneEvent_Notification;
 void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
     constexpr int c_Settled = 30;
     auto* manager = NotificationManager::existing();
-    if (++m_Frames < c_Settled || !manager || !manager->HasMissed() || m_Showing.IsRunning()) return;
+    if (++m_Frames < c_Settled || !manager || m_Showing.IsRunning()) return;
     // Under a popup nobody would see it, nor behind another window.
     if (!RequestsScheduler::bScheduledRequestsQueueRunningMain() || UIManager::GetVisibleContentMain<Banner>(true) ||
         Services::Get<LocalNotifications>().IsPlayerElsewhere())
         return;
-    const NotificationContent missed = manager->TakeMissed();
-    StartRoutine(Banner::Tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6}),
-                 m_Showing);
+    auto tell = [this](Banner::Line i_Line) { StartRoutine(Banner::Tell(std::move(i_Line)), m_Showing); };
+    if (const auto invitation = manager->TakeInvitation())
+        tell({.icon = "icon plane",
+              .title = invitation->title,
+              .text = invitation->text,
+              .seconds = 10,
+              .onClick = [self = Ref<FsmStateDecorator_MissedNotifications>(this)] {
+                  if (self) self->m_OnLobbySelectedEvent.Raise();
+              }});
+    else if (manager->HasMissed()) {
+        const NotificationContent missed = manager->TakeMissed();
+        tell({.icon = "icon clock", .title = missed.title, .text = missed.text, .seconds = 6});
+    }
 }
 void FsmStateDecorator_MissedNotifications::OnStateExit() {
     if (m_Showing.IsRunning()) Banner::Dismiss();

@@ -1,4 +1,5 @@
-// What came due while the game was closed is told once, in one line over the hangar. It holds up nobody.
+// What came due while the game was closed, and that a comrade waits in his lobby, is told once, in one line over the hangar. It holds
+// up nobody.
 #pragma once
 
 #include "framework/runtime/fsm.h"
@@ -8,6 +9,9 @@ namespace game {
 
 // Shows them in the hangar.
 class FsmStateDecorator_MissedNotifications : public ZoFsmStateDecorator {
+public:
+    EventPort<>& onLobbySelectedEvent() { return m_OnLobbySelectedEvent.port(); }
+
 protected:
     void OnStateEnter() override { m_Frames = 0; }
     void OnStateStep(float) override;
@@ -16,6 +20,7 @@ protected:
 private:
     int m_Frames = 0; // that the hangar is seen: the first ones may take seconds
     RoutineHandle m_Showing;
+    Event<> m_OnLobbySelectedEvent;
 };
 
 } // namespace game

@@ -19,6 +19,7 @@ void UIContent_Matchmaking::OpenForMatchmaking(const std::string& i_GameModeId) 
     page->SetLoadingTitle(GameModesUtility::GetLoadingTitle(i_GameModeId));
     page->SetMatchmakingTimerTitle(QLocalization::Get("matchmaking_page_finding_player_label"));
     page->SetMatchmakingTimer(0);
+    page->SetNote("");
     page->SetProgressBarVisible(false);
     page->SetStopMatchmakingVisible(false);
     SetMatchmakingTimerVisible(false);
@@ -39,6 +40,9 @@ void UIContent_Matchmaking::SetMatchmakingTimerVisible(bool i_bVisible) {
 }
 void UIContent_Matchmaking::SetMatchmakingTimer(float i_Seconds) {
     if (UIPage_LoadingGame* page = Page()) page->SetMatchmakingTimer(i_Seconds);
+}
+void UIContent_Matchmaking::SetNote(const std::string& i_Text) {
+    if (UIPage_LoadingGame* page = Page()) page->SetNote(i_Text);
 }
 void UIContent_Matchmaking::Close() {
     ZoNGUIFunctionLibrary::ClosePage(Page());

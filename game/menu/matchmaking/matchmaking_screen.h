@@ -12,6 +12,7 @@ public:
     void SetMatchmakingStopButtonVisible(bool i_bVisible); // and whether the back key does the same
     void SetMatchmakingTimerVisible(bool i_bVisible);      // instead of the circle
     void SetMatchmakingTimer(float i_Seconds);
+    void SetNote(const std::string& i_Text);
     void Close();
     EventPort<>& onStopButtonClicked() { return m_OnStopButtonClicked.port(); }
 

@@ -2,6 +2,7 @@
 
 #include "engine/random/random.h"
 #include "framework/backend/function_queue.h"
+#include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/app/match_modules.h"
@@ -76,6 +77,13 @@ void Matchmaking_SoloQueue::OnEnterState() {
             if (self) self->Return();
         });
 }
+// Who is sent home for a while (SafeMatchUtility) would wonder else why he meets nobody.
+static std::string ExplainWhyAlone(ForceOfflineReason i_Reason) {
+    if (i_Reason == ForceOfflineReason::SafeMatch) return QLocalization::Get("matchmaking_page_after_defeats");
+    if (i_Reason == ForceOfflineReason::BackendForcedOffline)
+        return QLocalization::Get("matchmaking_page_after_absence");
+    return "";
+}
 void Matchmaking_SoloQueue::Begin() {
     m_Limits = ReadLimits();
     m_Search = {.gameModeId = ChooseMode()};
@@ -91,6 +99,7 @@ void Matchmaking_SoloQueue::Begin() {
         m_WhileHere.To(m_Screen->onStopButtonClicked(), this, &Matchmaking_SoloQueue::Cancel);
         m_Screen->ShowImmediate();
         m_Screen->OpenForMatchmaking(m_Search.gameModeId);
+        m_Screen->SetNote(ExplainWhyAlone(reason));
     }
     if (bOnline)
         RequestTicket();

@@ -8,7 +8,6 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/matchmaking/luggage.h"
-#include "game/meta/match/game_modes_utility.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions/squadrons.h"
@@ -47,10 +46,8 @@ void LobbyReply::Ask(const char* i_Text, const std::string& i_Message, std::func
 void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::function<void()> i_OnJoined) {
     const SquadronLobbyData data = i_Invitation.lobbyData.value_or(SquadronLobbyData());
     const auto& config = *GamePlayFab::Get<PTD_PlayWithSquadronConfig>();
-    Coming coming{.invitation = i_Invitation,
-                  .what = GameModesUtility::GetGameModeName(data.gameModeId) + " · " +
-                          AircraftTierUtility::GetTierRomanNumber(data.hostTier),
-                  .onJoined = std::move(i_OnJoined)};
+    Coming coming{
+        .invitation = i_Invitation, .what = LobbyUtility::DescribeMode(data), .onJoined = std::move(i_OnJoined)};
     for (const SquadronMemberInfo& comrade : LobbyUtility::GetComrades())
         if (comrade.player.playerId == i_Invitation.hostPlayerId) coming.host = comrade.player.playerName;
 

@@ -8,11 +8,9 @@
 #include "game/app/common_popups.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
-#include "game/economy/hangar/tiers.h"
 #include "game/menu/base/avatar.h"
 #include "game/menu/base/hear.h"
 #include "game/menu/squadrons/squadron_widgets.h"
-#include "game/meta/match/game_modes_utility.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
@@ -70,6 +68,7 @@ void UIContent_Squadrons_Lobby::Visit(Fields& v) {
     v("empty", m_Empty);
 }
 
+using LobbyUtility::DescribeMode;
 using LobbyUtility::Me;
 
 static const std::optional<SquadronLobbyInfo>& Lobby() {
@@ -82,9 +81,8 @@ static SquadronMemberInfo MemberOf(const std::optional<SquadronLobbyPlayerState>
             if (member.player.playerId == i_Seat->id) return member;
     return {};
 }
-static std::string DescribeMode(const SquadronLobbyData& i_Data) {
-    return QLocalization::Format("lobby_mode_and_tier", GameModesUtility::GetGameModeName(i_Data.gameModeId),
-                                 AircraftTierUtility::GetTierRomanNumber(i_Data.hostTier));
+static std::string MyCountry() {
+    return MemberOf(SquadronLobbyPlayerState{Me(), SquadronLobbyPlayerState::Status::Ready}).player.countryCode;
 }
 
 void UIContent_Squadrons_Lobby::ContentWillAppear() {
@@ -103,7 +101,7 @@ void UIContent_Squadrons_Lobby::ContentDidAppear() {
     m_WhileShown.To(m_InviteAllButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         std::vector<int64_t> all;
         for (const Comrade& comrade : m_Comrades)
-            if (!comrade.bInvited) all.push_back(comrade.member.player.playerId);
+            if (comrade.CanBeInvited()) all.push_back(comrade.member.player.playerId);
         if (!all.empty()) m_OnInviteAllEvent.Raise(all);
     });
     if (m_Guest)
@@ -154,19 +152,25 @@ void UIContent_Squadrons_Lobby::ShowSeats() {
                           .bHighlighted = lobby->IsGuest(Me()),
                           .bCanBeSentAway = bHost});
 }
+static std::string DescribeWait(const SquadronLobbyInfo& i_Lobby, bool i_bHost) {
+    const auto& other = i_bHost ? i_Lobby.guest : i_Lobby.host;
+    if (!other)
+        return QLocalization::Get(i_Lobby.invitedPlayers.empty() ? "lobbymain_status_empty"
+                                                                 : "lobbymain_status_invited");
+    return QLocalization::Format("lobbymain_status_waiting_for_player", MemberOf(other).player.playerName);
+}
 void UIContent_Squadrons_Lobby::ShowButton() {
     const auto& lobby = Lobby();
     const bool bHost = lobby && lobby->IsHost(Me()), bReady = lobby && lobby->IsGuestReady();
-    const bool bGo = !lobby || (bHost ? lobby->CanStart() : !bReady);
-    const std::string other = lobby ? MemberOf(bHost ? lobby->guest : lobby->host).player.playerName : "";
+    const bool bTooFar = !lobby && !LobbyDistance::MayOpen(MyCountry());
+    const bool bGo = lobby ? (bHost ? lobby->CanStart() : !bReady) : !bTooFar;
     UIBinder::BindActive(m_GoButton, bGo);
     UIBinder::Bind(m_GoLabel, QLocalization::Get(!lobby  ? "lobby_create_button"
                                                  : bHost ? "lobby_battle_button"
                                                          : "lobby_ready_button"));
-    UIBinder::Bind(m_Status, bGo ? ""
-                             : bHost && !lobby->guest
-                                 ? QLocalization::Get("lobbymain_status_empty")
-                                 : QLocalization::Format("lobbymain_status_waiting_for_player", other));
+    UIBinder::Bind(m_Status, bGo       ? ""
+                             : bTooFar ? QLocalization::Get("create_lobby_region_not_available")
+                                       : DescribeWait(*lobby, bHost));
 }
 
 static std::string Ago(DateTime i_When) {
@@ -196,26 +200,34 @@ void UIContent_Squadrons_Lobby::ShowComrades() {
     m_Comrades.clear();
     for (const SquadronMemberInfo& member : LobbyUtility::GetComrades())
         if (!lobby || !lobby->IsJoined(member.player.playerId))
-            m_Comrades.push_back({member, lobby && lobby->IsInvited(member.player.playerId)});
+            m_Comrades.push_back({member, lobby && lobby->IsInvited(member.player.playerId),
+                                  LobbyDistance::WhyNotInvite(MyCountry(), member.player.countryCode)});
+    // Those who are invited come first, and those who live too far away last.
     std::stable_sort(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& a, const Comrade& b) {
-        return a.bInvited != b.bInvited ? a.bInvited : LastSeen(a.member.player) > LastSeen(b.member.player);
+        const int first = a.Rank(), second = b.Rank();
+        return first != second ? first < second : LastSeen(a.member.player) > LastSeen(b.member.player);
     });
     const bool bCanInvite = lobby && lobby->IsHost(Me()) && !lobby->guest;
     const bool bAnyLeft =
-        std::any_of(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& c) { return !c.bInvited; });
+        std::any_of(m_Comrades.begin(), m_Comrades.end(), [](const Comrade& c) { return c.CanBeInvited(); });
     UIBinder::BindActive(m_InviteAllButton, bCanInvite && !lobby->bHasInvitedAll && bAnyLeft);
     UIBinder::Bind(m_Empty, LobbyUtility::GetComrades().empty() ? QLocalization::Get("lobby_no_comrades") : "");
     if (!m_List) return;
-    m_List->Fill<UIElement_SquadronPerson>(
-        int(m_Comrades.size()), [this, bCanInvite](UIElement_SquadronPerson& row, int i) {
-            const Comrade& comrade = m_Comrades[size_t(i)];
-            row.SetData({.player = comrade.member.player,
-                         .role = comrade.member.role,
-                         .detail = comrade.bInvited ? QLocalization::Get("lobby_invited")
-                                                    : DescribePresence(comrade.member.player),
-                         .end = bCanInvite && !comrade.bInvited ? "invite" : "none"});
-            Listen(row);
-        });
+    m_List->Fill<UIElement_SquadronPerson>(int(m_Comrades.size()), [this, bCanInvite](UIElement_SquadronPerson& row,
+                                                                                      int i) {
+        const Comrade& comrade = m_Comrades[size_t(i)];
+        row.SetData(
+            {.player = comrade.member.player,
+             .role = comrade.member.role,
+             .detail = comrade.bInvited ? QLocalization::Get("lobby_invited") : DescribePresence(comrade.member.player),
+             .end = !bCanInvite || comrade.bInvited ? "none"
+                    : comrade.CanBeInvited()        ? "invite"
+                                                    : "far",
+             .whyNot = comrade.CanBeInvited()
+                           ? ""
+                           : QLocalization::Get("cannot_invite_tooltip_" + ToLower(NameOf(comrade.whyNot)))});
+        Listen(row);
+    });
 }
 void UIContent_Squadrons_Lobby::ShowInvitations() {
     UIBinder::BindActive(m_InviteAllButton, false);

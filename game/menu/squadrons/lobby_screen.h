@@ -4,6 +4,7 @@
 
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/toggles.h"
+#include "game/meta/squadrons/lobby_distance.h"
 #include "game/records/squadron.h"
 #include "game/records/squadron_lobby.h"
 
@@ -56,6 +57,9 @@ private:
     struct Comrade {
         SquadronMemberInfo member;
         bool bInvited = false;
+        CannotInviteLobbyReason whyNot = CannotInviteLobbyReason::None;
+        bool CanBeInvited() const { return !bInvited && whyNot == CannotInviteLobbyReason::None; }
+        int Rank() const { return bInvited ? 0 : CanBeInvited() ? 1 : 2; }
     };
     void Refresh();
     void ShowSeats();

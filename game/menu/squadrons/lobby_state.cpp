@@ -9,6 +9,7 @@
 #include "game/menu/squadrons/lobby_screen.h"
 #include "game/meta/match/game_modes_utility.h"
 #include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/lobby_notices.h"
 #include "game/player/application_context.h"
 #include "game/requests/function_key.h"
 #include "game/requests/functions/squadrons.h"
@@ -46,14 +47,9 @@ void Squadrons_Lobby::OnEnterState() {
     m_WhileHere.To(screen->onKickEvent(), [this](int64_t i_Player) {
         Call(LobbyCalls::KickPlayer, Json::Object({{"playerIdToKick", i_Player}}));
     });
-    m_WhileHere.To(screen->onInviteEvent(), [this](int64_t i_Player) {
-        Call(LobbyCalls::InvitePlayer, Json::Object({{"invitedPlayerId", i_Player}}));
-    });
-    m_WhileHere.To(screen->onInviteAllEvent(), [this](const std::vector<int64_t>& i_Players) {
-        Json all = Json::Array();
-        for (int64_t player : i_Players) all.Append(player);
-        Call(LobbyCalls::InviteAll, Json::Object({{"invitedPlayerIds", all}}));
-    });
+    m_WhileHere.To(screen->onInviteEvent(), [this](int64_t i_Player) { Invite({i_Player}, false); });
+    m_WhileHere.To(screen->onInviteAllEvent(),
+                   [this](const std::vector<int64_t>& i_Players) { Invite(i_Players, true); });
     m_WhileHere.To(screen->onAnswerEvent(), [this](const SquadronLobbyInvitation& i_Invitation, bool i_bAccept) {
         if (!i_bAccept) return m_Reply->Reject(i_Invitation);
         m_Reply->Accept(i_Invitation, [this] { m_NextPoll = 0; });
@@ -67,16 +63,35 @@ void Squadrons_Lobby::OnExitState() {
 }
 
 // What the host does in his lobby, and the guest with himself. The answer is the lobby as it is then.
-void Squadrons_Lobby::Call(const CloudScriptFunctionKey& i_Function, Json i_Parameters) {
+void Squadrons_Lobby::Call(const CloudScriptFunctionKey& i_Function, Json i_Parameters,
+                           std::function<void()> i_OnDone) {
     const auto& lobby = Squadron().lobby();
     if (!lobby) return;
     i_Parameters.Set("lobbyId", lobby->id);
     m_Request->Send<LobbyResult>(
-        i_Function, i_Parameters, [](const LobbyResult& i_Result) { Squadron().UpdateLobby(i_Result.lobbyInfo); },
+        i_Function, i_Parameters,
+        [done = std::move(i_OnDone)](const LobbyResult& i_Result) {
+            Squadron().UpdateLobby(i_Result.lobbyInfo);
+            if (done) done();
+        },
         [this](const std::string& i_Rule) { // he has read why
             if (i_Rule == BrokenRules::DeletedLobby || i_Rule == BrokenRules::NotInLobby) return Drop(nullptr);
             m_NextPoll = 0;
         });
+}
+void Squadrons_Lobby::Invite(const std::vector<int64_t>& i_Players, bool i_bAll) {
+    const bool bNotice = LobbyNotices::MaySend(i_Players, i_bAll);
+    Json parameters = Json::Object({{"sendPushNotification", bNotice}});
+    Json all = Json::Array();
+    for (int64_t player : i_Players) all.Append(player);
+    if (i_bAll)
+        parameters.Set("invitedPlayerIds", all);
+    else
+        parameters.Set("invitedPlayerId", i_Players.front());
+    Call(i_bAll ? LobbyCalls::InviteAll : LobbyCalls::InvitePlayer, std::move(parameters),
+         [i_Players, i_bAll, bNotice] {
+             if (bNotice) LobbyNotices::NoteSent(i_Players, i_bAll);
+         });
 }
 
 void Squadrons_Lobby::Go() {

@@ -17,7 +17,8 @@ protected:
     void OnStepState(float i_DeltaTime) override;
 
 private:
-    void Call(const CloudScriptFunctionKey& i_Function, Json i_Parameters);
+    void Call(const CloudScriptFunctionKey& i_Function, Json i_Parameters, std::function<void()> i_OnDone = {});
+    void Invite(const std::vector<int64_t>& i_Players, bool i_bAll);
     void Go();
     void Open();
     void Start();

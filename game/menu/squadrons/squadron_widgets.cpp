@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/tooltip.h"
 #include "game/common/formats.h"
 #include "game/menu/base/avatar.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -33,15 +34,20 @@ void UIElement_SquadronPerson::Visit(Fields& v) {
     v("flag", m_Flag);
     v("acceptButton", m_AcceptButton);
     v("rejectButton", m_RejectButton);
+    v("whyButton", m_WhyButton);
 }
 void UIElement_SquadronPerson::OnEnabled() {
     m_WhileEnabled.To(m_AcceptButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { m_OnAcceptEvent.Raise(m_Player.playerId); });
     m_WhileEnabled.To(m_RejectButton, &ZoNGUIButtonHandle::onClickEvent,
                       [this] { m_OnRejectEvent.Raise(m_Player.playerId); });
+    m_WhileEnabled.To(m_WhyButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        TooltipUtility::ShowTooltip(m_WhyButton.get(), m_WhyNot, TooltipPosition::Left, 0, false);
+    });
 }
 void UIElement_SquadronPerson::SetData(const Data& i_Data) {
     m_Player = i_Data.player;
+    m_WhyNot = i_Data.whyNot;
     Bind(m_Switch, "end", i_Data.end);
     Bind(m_Switch, "role",
          i_Data.role == SquadronRole::Leader     ? "leader"

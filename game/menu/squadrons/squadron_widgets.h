@@ -30,6 +30,7 @@ public:
         std::string detail;           // in place of the role
         std::string value;            // what he is measured by
         const char* end = "trophies"; // "trophies", "points", "request"
+        std::string whyNot;           // what its sign tells at the end "far"
         bool bHighlighted = false;
     };
     void SetData(const Data& i_Data);
@@ -45,11 +46,12 @@ protected:
 
 private:
     PlayerInfo m_Player;
+    std::string m_WhyNot;
     Ref<UISwitchController> m_Switch; // layers "end", "role", "highlight"
     Ref<TextLabel> m_Place, m_Name, m_Role, m_Value;
     Ref<UIElement_Avatar> m_Avatar;
     Ref<UIElement_Flag> m_Flag;
-    Ref<ZoNGUIButtonHandle> m_AcceptButton, m_RejectButton;
+    Ref<ZoNGUIButtonHandle> m_AcceptButton, m_RejectButton, m_WhyButton;
     Listening m_WhileEnabled;
     Event<int64_t> m_OnAcceptEvent, m_OnRejectEvent;
 };

@@ -1,7 +1,9 @@
 #include "game/meta/squadrons/lobbies.h"
 
 #include "engine/services/device.h"
+#include "framework/runtime/localization.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
@@ -22,6 +24,10 @@ int64_t LobbyUtility::Me() {
 bool LobbyUtility::IsEnabled() {
     return GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->bEnabled && SquadronsUtility::AlreadyInASquadron() &&
            GamePlayFab::Get<PTD_MatchmakingSettings>()->sharedSettings.bAllowOnlineMatches;
+}
+std::string LobbyUtility::DescribeMode(const SquadronLobbyData& i_Data) {
+    return QLocalization::Format("lobby_mode_and_tier", GameModesUtility::GetGameModeName(i_Data.gameModeId),
+                                 AircraftTierUtility::GetTierRomanNumber(i_Data.hostTier));
 }
 std::vector<SquadronMemberInfo> LobbyUtility::GetComrades() {
     const auto user = ApplicationContext::userMain();

@@ -24,7 +24,8 @@ SquadronLocal& Squadron(); // the player's own, and with it his lobby
 int64_t Me();              // as others know him there
 
 bool IsEnabled();
-std::vector<SquadronMemberInfo> GetComrades(); // people: pilots of the game never come
+std::string DescribeMode(const SquadronLobbyData& i_Data); // "Dogfight, tier III"
+std::vector<SquadronMemberInfo> GetComrades();             // people: pilots of the game never come
 // Of those who are still in the squadron.
 std::vector<SquadronLobbyInvitation> GetInvitations();
 CannotAcceptLobbyInviteReason WhyNotAccept(const SquadronLobbyInvitation& i_Invitation);

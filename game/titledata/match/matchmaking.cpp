@@ -43,21 +43,11 @@ void AwsBeaconEndpoint::Visit(Fields& v) {
     v("domain", domain);
     v("port", port, NotNegative{});
 }
-namespace {
-struct Coordinates {
-    float &lat, &lng;
-    void Visit(Fields& v) {
-        v("lat", lat);
-        v("lng", lng);
-    }
-};
-} // namespace
 void AwsGameLiftSetup::Location::Visit(Fields& v) {
     v("comment", comment);
     v("id", id);
     v("enabled", bEnabled);
-    Coordinates coordinates{lat, lng};
-    v("coords", coordinates);
+    v("coords", coords);
     v("pingEndpoint", pingEndpoint);
 }
 void AwsGameLiftSetup::Visit(Fields& v) {

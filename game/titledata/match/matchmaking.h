@@ -3,6 +3,7 @@
 // every match there is its own.
 #pragma once
 
+#include "game/common/geo_map.h"
 #include "game/titledata/entry.h"
 
 namespace game {
@@ -51,7 +52,7 @@ struct AwsGameLiftSetup {
     struct Location {
         std::string comment, id;
         bool bEnabled = false;
-        float lat = 0, lng = 0; // degrees
+        std::optional<GeoMapCoord> coords; // none: nobody knows where it stands
         AwsBeaconEndpoint pingEndpoint;
         void Visit(Fields& v);
     };

@@ -6,6 +6,8 @@ namespace game {
 
 void PlayWithSquadronConfig::Visit(Fields& v) {
     v("enabled", bEnabled);
+    v("serverDistanceKmThreshold", serverDistance);
+    v("playerDistanceKmThreshold", playerDistance);
     v("allowedHangarTierDifference", allowedHangarTierDifference);
     v("suggestHangarOnlyOutOfRange", bSuggestHangarOnlyOutOfRange);
     v("allowHangarSuggestionReject", bAllowHangarSuggestionReject);
@@ -18,6 +20,10 @@ void PlayWithSquadronConfig::Visit(Fields& v) {
     v("showPlayerState", bShowPlayerState);
     v("playerStateActiveThreshold", playerStateActiveThreshold);
     v("playerStateMaxInactivityTime", playerStateMaxInactivityTime);
+    v("invitePushNotification", bInviteNotice);
+    v("inviteAllPushNotification", bInviteAllNotice);
+    v("inviteAllPushNotificationCooldown", inviteAllNoticeCooldown);
+    v("oneNotificationPerLobbyFilter", bOneNoticeForLobby);
     v("playAgainAvailable", bPlayAgainAvailable);
     v("templateMessageVisibilityTime", templateMessageVisibilityTime);
     v("templateMessageBlockingTime", templateMessageBlockingTime);

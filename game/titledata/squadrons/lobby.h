@@ -7,6 +7,9 @@ namespace game {
 
 struct PlayWithSquadronConfig {
     bool bEnabled = false;
+    // How far a player, and whom he invites, may live from the nearest machine that leads matches, and the two from each other.
+    // 0: as far as they like.
+    float serverDistance = 0, playerDistance = 0; // km
     // Tiers by which a guest's aircraft may lie above or below those of the host. Else others of his are put in their place.
     int32_t allowedHangarTierDifference = 0;
     bool bSuggestHangarOnlyOutOfRange = false, bAllowHangarSuggestionReject = false,
@@ -18,6 +21,9 @@ struct PlayWithSquadronConfig {
     Color inGameCustomColor{1, 1, 1};
     bool bShowPlayerState = false;
     int32_t playerStateActiveThreshold = 0, playerStateMaxInactivityTime = 0; // s
+    // Whoever is invited gets a notice. When all are, the next ones have to wait for a while.
+    bool bInviteNotice = false, bInviteAllNotice = false, bOneNoticeForLobby = false;
+    int32_t inviteAllNoticeCooldown = 0; // s
     bool bPlayAgainAvailable = false;
     int32_t templateMessageVisibilityTime = 0; // s that one is seen
     float templateMessageBlockingTime = 0;     // s until the next one may be sent

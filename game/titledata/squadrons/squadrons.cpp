@@ -17,6 +17,7 @@ void SquadronsConfig::Visit(Fields& v) {
 }
 void PTD_SquadronsCountry::Visit(Fields& v) {
     v("code", code);
+    v("coords", coords);
 }
 void PTD_SquadronsBadge::Visit(Fields& v) {
     v("id", id);

@@ -2,6 +2,7 @@
 // fill together.
 #pragma once
 
+#include "game/common/geo_map.h"
 #include "game/records/player_task.h"
 #include "game/records/reward.h"
 #include "game/titledata/entry.h"
@@ -23,9 +24,10 @@ struct PTD_SquadronsConfig final : TitleSettings<SquadronsConfig> {
     static constexpr const char* c_Key = "SquadronsConfig";
 };
 
-// A country that a squadron can say it is from.
+// A country that a player or a squadron can say they are from.
 struct PTD_SquadronsCountry {
     std::string code;
+    std::optional<GeoMapCoord> coords; // roughly where its people live
     std::string GetIdentifier() const { return code; }
     void Visit(Fields& v);
 };
