@@ -7,6 +7,7 @@
 #include "framework/backend/account.h"
 #include "framework/runtime/static_configuration.h"
 #include "framework/ui/screens/waiting.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/asset_refs.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/match/network/network_machine.h"
@@ -169,7 +170,7 @@ TEST_F(AircraftOfTheReserve, IsHereBeforeItStandsInTheHangar) {
     const std::vector<std::string> before = Hangar();
     auto isOver = [] { return !UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true); };
 
-    answers = {Answer::Missing, Answer::Good, Answer::Damaged}; // the paint alone is asked for again
+    answers = {Answer::Missing, Answer::Good, Answer::Good, Answer::Damaged}; // the paint alone is asked for again
     Plan();
     for (const char* code : {"AircraftPrefabDownloadError", "AircraftSkinDownloadError"}) {
         Popup* popup = RunUntil(isOver);
@@ -182,6 +183,7 @@ TEST_F(AircraftOfTheReserve, IsHereBeforeItStandsInTheHangar) {
     EXPECT_TRUE(isOver());
     EXPECT_EQ(Hangar().at(0), id);
     EXPECT_TRUE(AssetUtility::GetAsset<AircraftSkin>(AssetRefUtility::GetSkinAircraftRef(id, "desert")));
+    EXPECT_TRUE(AircraftPicture::Load(id, "default"));
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_ActivityIndicator>(true));
 }
 
