@@ -4,7 +4,8 @@
 # make format clang-format over the tree
 PACKAGES := g++ cmake ninja-build ccache mold pkg-config libsdl2-dev libbullet-dev libopenal-dev libvorbis-dev libtheora-dev \
   libenet-dev libsimdjson-dev libpugixml-dev libcurl4-openssl-dev libssl-dev libmicrohttpd-dev libsqlite3-dev libfmt-dev libpcre2-dev \
-  libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1 fonts-noto-cjk
+  libgtest-dev libgmock-dev libbenchmark-dev libfreetype-dev libstb-dev libepoxy-dev libgl1-mesa-dri libegl1 fonts-noto-cjk \
+  libfribidi-dev fonts-dejavu-core
 
 play: packages
 	$(call build,client)

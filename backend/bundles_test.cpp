@@ -4,10 +4,20 @@
 #include "engine/render/texture.h"
 #include "engine/services/device.h"
 #include "engine/web/web.h"
+#include "framework/backend/account.h"
 #include "framework/runtime/static_configuration.h"
+#include "framework/ui/screens/waiting.h"
+#include "game/common/aircraft_picture.h"
 #include "game/common/asset_refs.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/session/game_fsm_client.h"
+#include "game/menu/aircraft/aircraft_screen.h"
+#include "game/menu/aircraft/hangar_setup_screen.h"
+#include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/main_menu.h"
+#include "game/player/hangar.h"
+#include "game/requests/request_builder.h"
 #include "game/visuals/aircraft_shape.h"
 
 namespace backend {
@@ -114,6 +124,67 @@ TEST_F(MissingAircraft, WhoAsksIsAnsweredOnce) {
     Files::DeleteTree(Files::Join(folder, "assetbundles"));
     Assets::UnloadAll();
     EXPECT_FALSE(AssetUtility::GetAsset<AircraftSkin>(desert));
+}
+
+struct AircraftOfTheReserve : MissingAircraft {
+    AircraftOfTheReserve() : MissingAircraft("Client_Menu", "ju87d1") {
+        server->AllowDevelopers();
+        Preferences::SetInt("first_battle_already_done", 1);
+    }
+    static Menu_MainMenu* Menu() {
+        auto* menu = FindComponent<Menu_MainMenu>();
+        return menu && menu->bRunning() ? menu : nullptr;
+    }
+    bool IsThere() override { return Menu(); }
+    static std::vector<std::string> Hangar() { return ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(); }
+    Popup* RunUntil(const std::function<bool()>& i_bDone) {
+        for (Patience patience(200); !i_bDone() && patience.IsLeft();) {
+            world.Run(1);
+            if (Popup* popup = VisiblePopup()) return popup;
+        }
+        return nullptr;
+    }
+    void Plan() { // to stand in the first place of the hangar
+        Menu()->OpenAircrafts("fumk2", 0);
+        world.Run(30);
+        Press(*UIManager::GetVisibleContentMain<UIContent_Aircraft>(true), "Setup");
+        world.Run(30);
+        auto* screen = UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true);
+        ASSERT_TRUE(screen);
+        for (TextLabel* label : screen->GetComponentsInChildren<TextLabel>(false))
+            if (label->text() == AircraftTexts::ShortName(id))
+                if (auto* card = label->GetComponentInParent<PushButton>()) card->OnClick();
+        EXPECT_EQ(screen->planned().at(0), id);
+        Press(*screen, "Confirm");
+    }
+};
+TEST_F(AircraftOfTheReserve, IsHereBeforeItStandsInTheHangar) {
+    ASSERT_FALSE(RunToPopup());
+    server->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [this](PlayerState& p) {
+        p.Get<PUD_AircraftsSkins>().AddAircraftSkin(id, "desert"); // which is newer than this game, too
+        AircraftCurrencyUtility::AddAircraft(id, p);
+    });
+    RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>("GetRefreshedPatchedTitleData", Json::Object(), {})
+        ->Execute();
+    world.Run(20);
+    const std::vector<std::string> before = Hangar();
+    auto isOver = [] { return !UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true); };
+
+    answers = {Answer::Missing, Answer::Good, Answer::Good, Answer::Damaged}; // the paint alone is asked for again
+    Plan();
+    for (const char* code : {"AircraftPrefabDownloadError", "AircraftSkinDownloadError"}) {
+        Popup* popup = RunUntil(isOver);
+        ASSERT_TRUE(popup) << code;
+        EXPECT_EQ(Hangar(), before);
+        Press(*popup, "Positive");
+        for (int frame = 0; frame < 100 && popup->object().activeSelf(); ++frame) world.Run(1);
+    }
+    EXPECT_FALSE(RunUntil(isOver));
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(Hangar().at(0), id);
+    EXPECT_TRUE(AssetUtility::GetAsset<AircraftSkin>(AssetRefUtility::GetSkinAircraftRef(id, "desert")));
+    EXPECT_TRUE(AircraftPicture::Load(id, "default"));
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_ActivityIndicator>(true));
 }
 
 struct AircraftOfAMatch : MissingAircraft {

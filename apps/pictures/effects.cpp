@@ -77,7 +77,9 @@ public:
             o_Sheet.Add(Draw());
         }
         ZoEffectFunctionLibrary::RecycleEffect(played.get());
-        for (const Decal* decal : Decal::all()) Destroy(&decal->object()); // what it left behind
+        const ZoDecalRendererSystem& marks = ZoDecalRendererSystem::Instance();
+        for (int i = 0; i < marks.decalCount(); ++i)
+            Destroy(&marks.GetDecalByIndex(i)->object()); // what it left behind
         Loop::Frame();
     }
 

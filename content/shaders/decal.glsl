@@ -32,4 +32,14 @@ vec3 Inside(out vec3 way) {
     vec4 place = vec4(way, 1.0);
     return vec3(dot(v_Across, place), dot(v_Up, place), dot(v_Along, place));
 }
+// What a decal writes that changes normals: its paint, and the rest of the surface as bright as if it were turned so. That has
+// its light already, so only the difference is put on it; far away both are hidden by haze.
+vec4 Relit(vec3 way, vec3 normal, vec3 turned, vec3 paint, float alpha) {
+    const vec3 c_Seen = vec3(0.3, 0.6, 0.1);
+    vec3 world = way + u_Eye;
+    float lit = Sunlit(world, normal);
+    float before = dot(Light(vec3(1.0), normal, lit), c_Seen), after = dot(Light(vec3(1.0), turned, lit), c_Seen);
+    float brighter = mix(1.0, clamp(after / max(before, 0.001), 0.4, 2.0), exp(-length(way) * u_Haze));
+    return vec4(Haze(Light(paint, turned, lit), world) * alpha, 1.0 - (1.0 - alpha) * brighter);
+}
 #endif

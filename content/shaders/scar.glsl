@@ -1,4 +1,4 @@
-// A crater with its rim and the earth it threw out, a burnt place, a bullet's hole, foam and wakes on the sea, or the light of a flash.
+// A burnt place, a bullet's hole, foam and wakes on the sea, or the light of a flash.
 #include "decal"
 uniform vec4 _Earth;
 #ifndef VERTEX
@@ -39,13 +39,7 @@ void main() {
     }
     vec3 earth = _Earth.rgb;
     float alpha;
-    if (v_Look.x < 0.5) { // the bowl reaches half way, and a rim is around it
-        float bowl = smoothstep(0.52, 0.30, far), rim = smoothstep(0.16, 0.0, abs(far - 0.52));
-        vec3 outwards = (normalize(v_Across.xyz) * p.x + normalize(v_Along.xyz) * p.y) / max(far, 0.05);
-        normal = normalize(normal - outwards * (bowl * far * 2.6 - rim * 0.5));
-        earth = mix(earth * (0.9 + 0.9 * noise), vec3(0.022, 0.018, 0.015), bowl * 0.75);
-        alpha = max(smoothstep(0.95, 0.45, ragged), bowl);
-    } else if (v_Look.x < 1.5) {
+    if (v_Look.x < 1.5) {
         earth = vec3(0.016, 0.014, 0.012);
         alpha = smoothstep(1.0, 0.4, ragged) * 0.92;
     } else { // a hole, whichever way the wall stands that it is in

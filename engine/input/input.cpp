@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 
+#include "engine/input/last_use.h"
 #include "engine/math/shapes.h"
 #include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
@@ -91,6 +92,7 @@ struct Devices {
     Ref<InputBindings> bindings;
     bool bBindingsRead = false;
     InputDevice device = InputDevice::Keys;
+    double lastUse = 0;             // s
     int warpedX = -1, warpedY = -1; // where the gamepad has put the mouse
     bool bPadPresses = false;
 };
@@ -193,36 +195,40 @@ void Input::Connect() {
     Window::onSystemEvent().Subscribe(&Input::Handle);
 }
 
-// Sticks tremble and a mouse may be pushed by a sleeve: only what somebody means counts.
-static void NoteDevice(const SDL_Event& e, InputDevice& io_Device) {
+// Sticks tremble and a mouse may be pushed by a sleeve: only what somebody means counts. Else the answer is false.
+static bool FindDevice(const SDL_Event& e, InputDevice& o_Device) {
     constexpr int c_StickDead = 12000, c_MouseDead = 3;
     switch (e.type) {
         case SDL_FINGERDOWN:
-            io_Device = InputDevice::Finger;
-            break;
+            o_Device = InputDevice::Finger;
+            return true;
         case SDL_CONTROLLERBUTTONDOWN:
-            io_Device = InputDevice::Pad;
-            break;
+            o_Device = InputDevice::Pad;
+            return true;
         case SDL_CONTROLLERAXISMOTION:
-            if (std::abs(int(e.caxis.value)) > c_StickDead) io_Device = InputDevice::Pad;
-            break;
+            if (std::abs(int(e.caxis.value)) <= c_StickDead) return false;
+            o_Device = InputDevice::Pad;
+            return true;
         case SDL_KEYDOWN:
-            io_Device = InputDevice::Keys;
-            break;
+            o_Device = InputDevice::Keys;
+            return true;
         case SDL_MOUSEBUTTONDOWN:
-            if (e.button.which != SDL_TOUCH_MOUSEID) io_Device = InputDevice::Keys;
-            break;
+            if (e.button.which == SDL_TOUCH_MOUSEID) return false;
+            o_Device = InputDevice::Keys;
+            return true;
         case SDL_MOUSEMOTION:
-            if (e.motion.which != SDL_TOUCH_MOUSEID && std::abs(e.motion.xrel) + std::abs(e.motion.yrel) > c_MouseDead)
-                io_Device = InputDevice::Keys;
-            break;
+            if (e.motion.which == SDL_TOUCH_MOUSEID || std::abs(e.motion.xrel) + std::abs(e.motion.yrel) <= c_MouseDead)
+                return false;
+            o_Device = InputDevice::Keys;
+            return true;
     }
+    return false;
 }
 
 void Input::Handle(const SDL_Event& e) {
     Devices& d = TheDevices();
     const bool bWarped = e.type == SDL_MOUSEMOTION && e.motion.x == d.warpedX && e.motion.y == d.warpedY;
-    if (!bWarped) NoteDevice(e, d.device);
+    if (!bWarped && FindDevice(e, d.device)) d.lastUse = Clock::unscaledTime;
     switch (e.type) {
         case SDL_MOUSEMOTION: {
             if (e.motion.which == SDL_TOUCH_MOUSEID || bWarped) break;
@@ -377,6 +383,9 @@ bool Input::HasTouchScreen() {
     for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
         if (SDL_GetTouchDeviceType(SDL_GetTouchDevice(i)) == SDL_TOUCH_DEVICE_DIRECT) return true;
     return device() == InputDevice::Finger;
+}
+double SecondsSinceLastUse() {
+    return Clock::unscaledTime - TheDevices().lastUse;
 }
 InputDevice Input::device() {
     return TheDevices().device;

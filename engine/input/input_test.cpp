@@ -1,5 +1,7 @@
 #include "engine/input/input.h"
 #include "engine/objects/loop.h"
+#include "engine/objects/scene_object.h"
+#include "engine/objects/template.h"
 #include "engine/render/window.h"
 
 #include <SDL.h>
@@ -61,4 +63,29 @@ TEST(Input, TouchesKeepTheirPhasesInOrder) {
     ASSERT_EQ(touches.size(), 2u);
     EXPECT_EQ(touches[0].phase, TouchPhase::Stationary);
     EXPECT_EQ(touches[0].deltaPosition, Vector2());
+}
+
+TEST(Input, TheScreenMayGoDarkSomeTimeAfterTheLastTouch) {
+    TestWorld world;
+    Window::Open({.title = "Timeout", .width = 64, .height = 64, .bOffscreen = true});
+    if (!Window::IsOpen()) GTEST_SKIP() << "nothing here can draw";
+    const std::unique_ptr<Template> scene =
+        ReadTemplate(R"(<object name="Menu"><SetScreenTimeout mode="Custom" seconds="30"/></object>)", "menu");
+    auto push = [](int i_HowFar) {
+        SDL_Event e{};
+        e.type = SDL_CONTROLLERAXISMOTION;
+        e.caxis.value = Sint16(i_HowFar);
+        Input::Handle(e);
+    };
+    push(30000);
+    Instantiate(scene->root());
+    world.Run(50 * 29);
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    push(500); // a stick that trembles
+    world.Run(50 * 2);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    push(30000);
+    world.Run();
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+    Window::Close();
 }

@@ -3,6 +3,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/render/camera.h"
 #include "engine/render/decal.h"
+#include "engine/render/environment.h"
 #include "engine/render/mesh.h"
 #include "engine/render/particles.h"
 #include "engine/render/render_texture.h"
@@ -72,11 +73,33 @@ TEST_P(Blended, AMarkIsPaintedOnAShipMovesWithHerAndGoesWithHer) {
     seen = Draw();
     EXPECT_EQ(at(seen, c_Size / 2), clean);
     EXPECT_LT(at(seen, c_Size / 2 + 8), clean / 2);
-    EXPECT_EQ(Decal::all().size(), 1u);
+    EXPECT_EQ(ZoDecalRendererSystem::Instance().decalCount(), 1);
     Destroy(ship);
     world.Run();
-    EXPECT_TRUE(Decal::all().empty());
+    EXPECT_EQ(ZoDecalRendererSystem::Instance().decalCount(), 0);
     EXPECT_EQ(Scars::count(), 0);
+}
+
+TEST_P(Blended, ACraterIsLitAsABowl) {
+    Environment* sky = SceneObject::Make("Sky")->AddComponent<Environment>();
+    sky->sunHeading = 90; // from the right, and low
+    sky->sunHeight = 25;
+    MakeDeck({100, 6, 40});
+    camera->transform().SetPose({100, 26, 40}, Quaternion::Euler(90, 0, 0));
+    const std::vector<int> clean = Draw();
+    Scars::Add(ScarKind::Crater, {100, 6, 40}, 4, &FindComponent<MeshRenderer>()->object());
+    const std::vector<int> seen = Draw();
+    auto across = [](const std::vector<int>& i_Picture, int i_From, int i_To) { // from the middle, in pixels
+        int sum = 0;
+        for (int x = i_From; x < i_To; ++x) sum += i_Picture[size_t(c_Size / 2 * c_Size + c_Size / 2 + x)];
+        return sum / (i_To - i_From);
+    };
+    EXPECT_GT(across(seen, -6, -2), across(seen, 2, 6) * 3 / 2) << "the wall that faces the sun";
+    EXPECT_EQ(across(seen, -32, -20), across(clean, -32, -20));
+    const ZoDecalRendererSystem& decals = ZoDecalRendererSystem::Instance();
+    EXPECT_EQ(decals.decalCount(ZoDecalKind::DiffuseAndNormals), 1);
+    EXPECT_FALSE(ZoDecalRendererSystem::Instance().RegisterDecal(decals.GetDecalByIndex(0))) << "it is there already";
+    EXPECT_FALSE(decals.GetDecalByIndex(1));
 }
 
 TEST_P(Blended, ABallOfFireHasNoEdgeWhereItMeetsTheGround) {

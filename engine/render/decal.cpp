@@ -12,14 +12,13 @@ namespace engine {
 
 namespace {
 
-std::vector<Decal*> s_Decals;
-
 struct BoxCorner {
     Vector3 way;               // from the eye
     Vector4 across, up, along; // turn a way from the eye into a place in the box, from -1 to 1
     Vector4 look;
 };
-struct Boxes { // of one material
+struct Boxes { // of one kind and material
+    ZoDecalKind kind = ZoDecalKind::Diffuse;
     const Material* material = nullptr;
     std::vector<BoxCorner> corners;
     std::vector<uint32_t> indices;
@@ -42,7 +41,7 @@ void AddFace(Boxes& o_Boxes, BoxCorner i_Corner, const Vector3& i_Middle, const 
     for (uint32_t i : {0u, 1u, 2u, 2u, 1u, 3u}) o_Boxes.indices.push_back(first + i);
 }
 
-void AddBox(Boxes& o_Boxes, const Decal& i_Decal, const View& i_View) {
+void AddBox(Boxes& o_Boxes, const ZoDecal& i_Decal, const View& i_View) {
     const Transform& place = i_Decal.transform();
     const Vector3 middle = place.position() - i_View.eye, size = place.scale(), half = size / 2;
     const Vector3 right = place.right(), up = place.up(), ahead = place.forward();
@@ -67,56 +66,85 @@ void AddBox(Boxes& o_Boxes, const Decal& i_Decal, const View& i_View) {
         }
 }
 
+void DrawBoxes(Boxes& io_Boxes, const View& i_View) {
+    gl::Program* program = gl::Program::Load(io_Boxes.material->shader);
+    if (!Picture::PrepareProgram(program, i_View)) return;
+    io_Boxes.material->Apply(*program);
+    gl::SetCull(false);
+    gl::SetBlend(io_Boxes.kind == ZoDecalKind::Diffuse ? gl::Blend::Alpha : gl::Blend::Premultiplied);
+    io_Boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, io_Boxes.corners.data(),
+                         io_Boxes.corners.size() * sizeof(BoxCorner), io_Boxes.indices.data(), io_Boxes.indices.size(),
+                         true);
+    io_Boxes.buffer.Draw();
+    ++Picture::drawCalls;
+}
+
 } // namespace
 
-const std::vector<Decal*>& Decal::all() {
-    return s_Decals;
+ZoDecalRendererSystem& ZoDecalRendererSystem::Instance() {
+    static auto* s_Instance = new ZoDecalRendererSystem;
+    return *s_Instance;
 }
-void Decal::OnEnabled() {
-    s_Decals.push_back(this);
+bool ZoDecalRendererSystem::RegisterDecal(ZoDecal* i_Decal) {
+    if (!i_Decal || IsDecalRegistered(i_Decal)) return false;
+    m_Decals.push_back(i_Decal);
+    return true;
 }
-void Decal::OnDisabled() {
-    std::erase(s_Decals, this);
+bool ZoDecalRendererSystem::UnregisterDecal(const ZoDecal* i_Decal) {
+    return std::erase(m_Decals, i_Decal) > 0;
+}
+bool ZoDecalRendererSystem::IsDecalRegistered(const ZoDecal* i_Decal) const {
+    return std::find(m_Decals.begin(), m_Decals.end(), i_Decal) != m_Decals.end();
+}
+ZoDecal* ZoDecalRendererSystem::GetDecalByIndex(int i_Index) const {
+    return i_Index >= 0 && i_Index < decalCount() ? m_Decals[size_t(i_Index)] : nullptr;
+}
+int ZoDecalRendererSystem::decalCount(ZoDecalKind i_Kind) const {
+    return int(std::count_if(m_Decals.begin(), m_Decals.end(),
+                             [&](const ZoDecal* i_Decal) { return i_Decal->decalKind == i_Kind; }));
 }
 
-void Decal::Draw(const View& i_View) {
+void ZoDecal::OnEnabled() {
+    ZoDecalRendererSystem::Instance().RegisterDecal(this);
+}
+void ZoDecal::OnDisabled() {
+    ZoDecalRendererSystem::Instance().UnregisterDecal(this);
+}
+
+void ZoDecalRenderer::Draw(const View& i_View) {
     static auto* s_Boxes =
         new std::deque<Boxes>; // they keep their memory for the next picture, whatever is painted then
     size_t count = 0;
-    auto boxesOf = [&](const Material* i_Material) -> Boxes& {
+    auto boxesOf = [&](const ZoDecal& i_Decal) -> Boxes& {
+        const Material* material = i_Decal.decalMaterial.get();
         for (size_t i = 0; i < count; ++i)
-            if ((*s_Boxes)[i].material == i_Material) return (*s_Boxes)[i];
+            if ((*s_Boxes)[i].material == material && (*s_Boxes)[i].kind == i_Decal.decalKind) return (*s_Boxes)[i];
         if (count == s_Boxes->size()) s_Boxes->emplace_back();
         Boxes& boxes = (*s_Boxes)[count++];
-        boxes.material = i_Material;
+        boxes.kind = i_Decal.decalKind;
+        boxes.material = material;
         boxes.corners.clear();
         boxes.indices.clear();
         return boxes;
     };
-    for (const Decal* decal : s_Decals) {
-        const Material* material = decal->material.get();
-        if (!material || !(i_View.camera->layerMask & 1u << decal->object().layer())) continue;
-        const Transform& place = decal->transform();
+    const ZoDecalRendererSystem& decals = ZoDecalRendererSystem::Instance();
+    for (int i = 0; i < decals.decalCount(); ++i) {
+        const ZoDecal& decal = *decals.GetDecalByIndex(i);
+        if (!decal.decalMaterial || !(i_View.camera->layerMask & 1u << decal.object().layer())) continue;
+        const Transform& place = decal.transform();
         const float radius = place.scale().magnitude() / 2;
         const Vector3 middle = place.position();
         if (radius * i_View.zoom < Distance(middle, i_View.eye) * c_Smallest ||
             !i_View.Sees({middle, Vector3::One() * radius}))
             continue;
-        AddBox(boxesOf(material), *decal, i_View);
+        AddBox(boxesOf(decal), decal, i_View);
     }
-    for (size_t i = 0; i < count; ++i) {
-        Boxes& boxes = (*s_Boxes)[i];
-        gl::Program* program = gl::Program::Load(boxes.material->shader);
-        if (!Picture::PrepareProgram(program, i_View)) continue;
-        boxes.material->Apply(*program);
-        gl::SetCull(false);
-        boxes.buffer.Fill({{3}, {4}, {4}, {4}, {4}}, boxes.corners.data(), boxes.corners.size() * sizeof(BoxCorner),
-                          boxes.indices.data(), boxes.indices.size(), true);
-        boxes.buffer.Draw();
-        ++Picture::drawCalls;
-    }
+    for (const ZoDecalKind kind : {ZoDecalKind::Diffuse, ZoDecalKind::Normals, ZoDecalKind::DiffuseAndNormals})
+        for (size_t i = 0; i < count; ++i)
+            if ((*s_Boxes)[i].kind == kind) DrawBoxes((*s_Boxes)[i], i_View);
+    gl::SetBlend(gl::Blend::Alpha);
 }
 
 } // namespace engine
 
-template struct engine::Class<engine::Decal>;
+template struct engine::Class<engine::ZoDecal>;

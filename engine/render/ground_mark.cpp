@@ -16,7 +16,7 @@ void GroundMark::Show(const GroundMark& i_Mark) {
     Ref<SceneObject>& rings = Rings();
     if (!rings) {
         rings = SceneObject::Make("GroundMark");
-        rings->AddComponent<Decal>()->material = std::make_shared<Material>("rings");
+        rings->AddComponent<ZoDecal>()->decalMaterial = std::make_shared<Material>("rings");
     }
     rings->SetActive(true);
     const float reach = i_Mark.outerRadius * 1.2f, // room for the line itself
@@ -25,7 +25,7 @@ void GroundMark::Show(const GroundMark& i_Mark) {
     Transform& place = rings->transform();
     place.SetPosition({i_Mark.place.x, (low + high) / 2, i_Mark.place.z});
     place.SetLocalScale({reach * 2, high - low, reach * 2});
-    Material& material = *rings->GetComponent<Decal>()->material;
+    Material& material = *rings->GetComponent<ZoDecal>()->decalMaterial;
     material.Set("_Inner", i_Mark.inner);
     material.Set("_Outer", i_Mark.outer);
     material.Set("_Fill", i_Mark.fill);

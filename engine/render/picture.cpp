@@ -202,7 +202,7 @@ void DrawWorld(const Camera& i_Camera, Canvas& io_Canvas) {
     gl::SetBlend(gl::Blend::Alpha);
     gl::SetDepth(true, false);
     LetSolidBeSeen(i_Camera, io_Canvas);
-    Decal::Draw(view);
+    ZoDecalRenderer::Draw(view);
     for (auto& [distance, renderer] : blended) renderer->Draw(view);
     gl::SetCull(false);
     DrawWeather(view);
@@ -251,6 +251,7 @@ void PrepareNextProgram() {
                                       {"lit", gl::Blend::Alpha},
                                       {"house"},
                                       {"scar", gl::Blend::Alpha},
+                                      {"crater", gl::Blend::Premultiplied},
                                       {"rings", gl::Blend::Alpha}};
     static size_t s_Next = 0;
     if (s_Next == std::size(c_All) || !Environment::Current()) return; // it matters which textures there are

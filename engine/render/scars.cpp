@@ -27,6 +27,10 @@ const std::shared_ptr<Material>& ScarMaterial() {
     static auto* s_Material = new std::shared_ptr<Material>(std::make_shared<Material>("scar"));
     return *s_Material;
 }
+const std::shared_ptr<Material>& CraterMaterial() {
+    static auto* s_Material = new std::shared_ptr<Material>(std::make_shared<Material>("crater"));
+    return *s_Material;
+}
 
 class ScarAges : public Component {
 public:
@@ -36,7 +40,7 @@ protected:
     void OnUpdate() override {
         m_Age += Clock::deltaTime / life;
         if (m_Age >= 1) return Destroy(&object());
-        if (auto* decal = GetComponent<Decal>()) decal->look.z = m_Age;
+        if (auto* decal = GetComponent<ZoDecal>()) decal->look.z = m_Age;
     }
 
 private:
@@ -64,22 +68,23 @@ void Scars::Add(ScarKind i_Kind, const Vector3& i_Place, float i_Radius, SceneOb
                   Quaternion::FromToRotation(Vector3::Up(), i_Up) * Quaternion::AngleAxis(seed * 360, Vector3::Up()));
     const float height = i_Kind == ScarKind::Crater ? 0.7f : 1; // land bends, and a deck has things on it
     place.SetLocalScale(Vector3(1, height, 1) * (i_Radius * 2));
-    auto* decal = scar->AddComponent<Decal>();
-    decal->material = ScarMaterial();
+    auto* decal = scar->AddComponent<ZoDecal>();
+    if (i_Kind == ScarKind::Crater) decal->decalKind = ZoDecalKind::DiffuseAndNormals;
+    decal->decalMaterial = i_Kind == ScarKind::Crater ? CraterMaterial() : ScarMaterial();
     if (const Land* land = Land::Current(); land && land->shape)
-        decal->material->Set("_Earth", land->shape->ground.dust * 0.42f); // what was below is darker
+        decal->decalMaterial->Set("_Earth", land->shape->ground.dust * 0.42f); // what was below is darker
     decal->look = {float(i_Kind), seed, 0, 0};
     if (i_Kind == ScarKind::Foam) scar->AddComponent<ScarAges>();
     if (i_Kind == ScarKind::Light) scar->AddComponent<ScarAges>()->life = 0.3f;
 }
-Decal* Scars::AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength) {
+ZoDecal* Scars::AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength) {
     constexpr float c_Long = 3.2f, c_Wide = 5, c_Wake = 5; // times the hull; the number by which the shader knows it
     SceneObject* wake = SceneObject::Make("Wake", &i_Ship);
     Transform& place = wake->transform();
     place.SetLocalPosition({0, -i_Ship.transform().position().y, i_HalfLength * (1.1f - c_Long)});
     place.SetLocalScale({i_HalfWidth * 2 * c_Wide, 3, i_HalfLength * 2 * c_Long});
-    auto* decal = wake->AddComponent<Decal>();
-    decal->material = ScarMaterial();
+    auto* decal = wake->AddComponent<ZoDecal>();
+    decal->decalMaterial = ScarMaterial();
     decal->look = {c_Wake, 0, 0, 0};
     return decal;
 }

@@ -10,7 +10,7 @@
 
 namespace engine {
 
-class Decal;
+class ZoDecal;
 class SceneObject;
 
 enum class ScarKind { Crater, Burn, Hole, Foam, Light };
@@ -24,7 +24,7 @@ public:
                     const Vector3& i_Up = Vector3::Up());
     static int count();
     // Foam behind a ship, and along her hull. look.z of it: how strong, from 0 to 1.
-    static Decal* AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength);
+    static ZoDecal* AddWake(SceneObject& i_Ship, float i_HalfWidth, float i_HalfLength);
 };
 
 } // namespace engine

@@ -58,6 +58,8 @@ FT_Face Open(const std::string& i_Path, int i_Face = 0) {
 // One file has the scripts of East Asia, in a face for each of their languages: a character is written differently in Japan and
 // in China. It is ten times the size of all other fonts, so the system keeps it.
 constexpr const char* c_EastAsianFonts = "/usr/share/fonts/opentype/noto/NotoSansCJK-";
+// This one has the scripts of names from everywhere else, Arabic and Hebrew among them. Each desktop has it.
+constexpr const char* c_OtherFonts = "/usr/share/fonts/truetype/dejavu/DejaVuSans";
 int EastAsianFace() {
     const std::string_view language = PlayerCulture::Current().language();
     return language == "Korean" ? 1 : language == "Chinese" ? 2 : 0;
@@ -89,6 +91,8 @@ Font::Font(std::string_view i_Name) : m_Faces(std::make_unique<Faces>()) {
     const bool bStrong = i_Name == "heading" || i_Name.ends_with("medium");
     if (FT_Face own = Open(Assets::root() + "/fonts/" + file + ".ttf")) m_Faces->faces.push_back(own);
     if (FT_Face other = Open(c_EastAsianFonts + std::string(bStrong ? "Bold.ttc" : "Regular.ttc"), EastAsianFace()))
+        m_Faces->faces.push_back(other);
+    if (FT_Face other = Open(c_OtherFonts + std::string(bStrong ? "-Bold.ttf" : ".ttf")))
         m_Faces->faces.push_back(other);
     if (m_Faces->faces.empty()) return;
     FT_Face own = m_Faces->faces[0];

@@ -2,12 +2,14 @@
 
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
+#include "engine/text/right_to_left.h"
 #include "engine/text/text.h"
 #include "engine/ui/atlas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/stage.h"
 
 #include <algorithm>
+#include <span>
 
 namespace engine {
 
@@ -149,9 +151,27 @@ struct TextLabel::Typesetting {
     size_t breakAt = 0;  // the letter before which the line may end
     size_t phraseAt = 0; // and before which it ends best
     bool bWordsFit = true;
+    bool bRightToLeft = false;
+    std::vector<Letter> joining; // of a paragraph whose letters take their forms from each other
 
     size_t lineStart() const { return lines.back().first; }
 
+    void Add(const Letter& i_Letter) {
+        if (bRightToLeft)
+            joining.push_back(i_Letter);
+        else
+            Put(i_Letter);
+    }
+    void PutJoined() {
+        std::u32string text;
+        for (const Letter& letter : joining) text += letter.character;
+        RightToLeft::Join(text);
+        for (size_t i = 0; i < joining.size(); ++i) {
+            joining[i].character = text[i];
+            if (text[i]) Put(joining[i]);
+        }
+        joining.clear();
+    }
     void Put(Letter i_Letter) {
         const char32_t c = i_Letter.character;
         if (letters.size() > lineStart()) GoOnAfter(letters.back().character, c);
@@ -184,6 +204,7 @@ struct TextLabel::Typesetting {
         lines.push_back({next, 0, 0});
     }
     void EndParagraph() {
+        if (!joining.empty()) PutJoined();
         KeepCompany(lines, letters, spacing, font);
         EndLine(lines.back(), letters, letters.size(), font);
     }
@@ -191,6 +212,37 @@ struct TextLabel::Typesetting {
         lines.back().bEnded = true;
         lines.push_back({letters.size(), 0, 0});
         pen = 0;
+    }
+
+    // Letters are put in the order in which they are read. Once it is certain who stands in which line, they change places.
+    static void Turn(std::vector<Letter>& io_Letters, std::vector<Line>& io_Lines, Font& i_Font) {
+        for (size_t i = 0; i < io_Lines.size();) { // paragraph by paragraph
+            const size_t begin = io_Lines[i].first;
+            size_t last = i;
+            while (last + 1 < io_Lines.size() && !io_Lines[last].bEnded) ++last;
+            std::u32string paragraph;
+            for (size_t at = begin; at < io_Lines[last].end; ++at) paragraph += io_Letters[at].character;
+            const std::vector<int8_t> depths = RightToLeft::FindDepths(paragraph);
+            for (; i <= last; ++i)
+                TurnLine(io_Letters, io_Lines[i], std::span(depths).subspan(io_Lines[i].first - begin), i_Font);
+        }
+    }
+    static void TurnLine(std::vector<Letter>& io_Letters, Line& io_Line, std::span<const int8_t> i_Depths,
+                         Font& i_Font) {
+        const auto begin = io_Letters.begin() + ptrdiff_t(io_Line.first);
+        const std::vector<Letter> read(begin, io_Letters.begin() + ptrdiff_t(io_Line.end));
+        float pen = 0;
+        char32_t before = 0;
+        auto at = begin;
+        for (const size_t next : RightToLeft::SeenOrder(i_Depths.first(read.size()))) {
+            *at = read[next];
+            if (before) pen += i_Font.Between(before, at->character);
+            at->x = pen;
+            before = at->character;
+            pen += i_Font.Advance(before);
+            ++at;
+        }
+        io_Line.width = pen;
     }
 };
 
@@ -200,6 +252,7 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     const float size = float(i_Pixels);
     const float room = i_Width > 0 ? i_Width / size + 0.01f : 1e9f;
     Typesetting text{m_Letters, m_Lines, Font::Get(m_Font), room, float(m_Spacing) * m_Scale / size};
+    text.bRightToLeft = RightToLeft::IsIn(m_Text);
     static std::vector<Color32> s_Colors;
     s_Colors.assign(1, Color32());
     int plain = 0;
@@ -219,9 +272,9 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
             text.EndParagraph();
             text.BeginParagraph();
         } else if (bInLink) {
-            text.Put({.character = c, .color = m_LinkColor, .bPlain = true, .link = int(link)});
+            text.Add({.character = c, .color = m_LinkColor, .bPlain = true, .link = int(link)});
         } else {
-            text.Put({.character = c, .color = s_Colors.back(), .bPlain = plain > 0, .link = -1});
+            text.Add({.character = c, .color = s_Colors.back(), .bPlain = plain > 0, .link = -1});
         }
     }
     text.EndParagraph();
@@ -285,6 +338,7 @@ void TextLabel::Layout() const {
         m_Lines.resize(lines);
         if (m_Overflow == Overflow::Cut) EndWithDots(room / float(m_Pixels));
     }
+    if (RightToLeft::IsIn(m_Text)) Typesetting::Turn(m_Letters, m_Lines, Font::Get(m_Font));
     if (!bGrows && !bGrowsDown) return;
     m_bInLayout = true;
     auto* self = const_cast<TextLabel*>(this);

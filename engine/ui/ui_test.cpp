@@ -2,6 +2,7 @@
 #include "engine/objects/scene_object.h"
 #include "engine/objects/template.h"
 #include "engine/render/window.h"
+#include "engine/text/right_to_left.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/debug_gui.h"
 #include "engine/ui/flow_columns.h"
@@ -533,6 +534,34 @@ TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     EXPECT_EQ(widest("残りの日数に追加されます", 11), 6) << "日数に ends the line, and 追加されます stays whole";
     EXPECT_EQ(widest("所有商品每周一早晨重新上架。", 13), 9) << "a last sign has company";
     EXPECT_EQ(widest("2日17分", 2.7f), 2) << "a number stays with its unit";
+}
+
+TEST(TextLabel, WritesArabicNamesFromRightToLeftAndJoinsTheirLetters) {
+    struct {
+        const char* about;
+        std::u32string read, seen;
+    } const c_Cases[] = {
+        {"initial, middle and final forms", U"محمد", U"\ufeaa\ufee4\ufea4\ufee3"},
+        {"two letters that are written as one", U"سلام", U"\ufee1\ufefc\ufeb3"},
+        {"a name among Latin words", U"Hi דן!", U"Hi ןד!"},
+        {"a number in a name", U"דן12", U"12ןד"},
+        {"nobody turns Latin words round", U"\u202eabcד", U"abcד"},
+    };
+    for (const auto& c : c_Cases) {
+        std::u32string text = c.read, seen;
+        RightToLeft::Join(text);
+        std::erase(text, U'\0');
+        for (size_t at : RightToLeft::SeenOrder(RightToLeft::FindDepths(text))) seen += text[at];
+        EXPECT_EQ(seen, c.seen) << c.about;
+    }
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetOverflow(Overflow::Grow);
+    label->SetText("محمد");
+    const float joined = label->printedSize().x;
+    label->SetText("م ح م د");
+    EXPECT_LT(joined, label->printedSize().x * 0.8f);
+    EXPECT_FALSE(RightToLeft::IsIn("Zoë Łukasz Ωmega Иван 天気"));
 }
 
 TEST(Tween, RunsOnRealTime) {

@@ -13,6 +13,7 @@
 #include "game/titledata/hangar/ui_settings.h"
 #include "game/titledata/match/game_mode_rewards.h"
 #include "game/titledata/store/chests.h"
+#include "game/titledata/store/gift_codes.h"
 #include "game/titledata/store/goods.h"
 #include "game/titledata/store/place_rewards.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -53,6 +54,22 @@ TEST(Records, AssetsAreNamedByPackAndName) {
     AssetUtility::GetOrLoadAsset<Template>(
         {"../../etc", "passwd"}, [&](Ref<Template>) { told += "there"; }, [&] { told += "absent"; });
     EXPECT_EQ(told, "absent");
+}
+
+TEST(Documents, AHostSaysToWhichVersionsGiftCodesAreOffered) {
+    PTD_GiftCodesConfig config;
+    EXPECT_FALSE(config.AreVisibleFor("1.0"));
+    config.Parse(R"([{"clientVersion":"1.0","visibleLinux":"True"},
+        {"clientVersion":"1.5","visibleLinux":false,"visibleAndroid":"true"},
+        {"clientVersion":"2.0","visibleAndroid":"true"}])");
+    for (const auto& [version, bVisible] : std::map<std::string, bool>{{"0.9", false},
+                                                                       {"1.4.9", true},
+                                                                       {"1.5", false},
+                                                                       {"1.9", false},
+                                                                       {"2.0", true},
+                                                                       {"3.1", true},
+                                                                       {"", false}})
+        EXPECT_EQ(config.AreVisibleFor(version), bVisible) << version;
 }
 
 TEST(Records, RangesIncludeBothEnds) {

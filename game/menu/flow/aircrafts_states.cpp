@@ -27,6 +27,7 @@
 #include "game/menu/base/top_bar.h"
 #include "game/menu/events/main_menu_leagues.h"
 #include "game/menu/events/mastery_road.h"
+#include "game/menu/hangar/aircraft_download.h"
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/new_aircraft_decorators.h"
 #include "game/menu/home/pending_rewards.h"
@@ -74,7 +75,9 @@ void Aircrafts_Aircraft::OnEnterState() {
     m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
                    [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
     m_WhileHere.To(screen->onSlotSelectedEvent(), this, &Aircrafts_Aircraft::OnSlotSelected);
-    m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), this, &Aircrafts_Aircraft::MoveToHangar);
+    m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), [this] {
+        StartRoutine(MoveToHangar(feature().choice.slotIndex, feature().choice.aircraftId), m_Move);
+    });
     if (screen->aircraftId() != feature().choice.aircraftId) TellThatItIsLookedAt("View", feature().choice.aircraftId);
     ShowChoice();
     screen->ShowImmediate();
@@ -86,6 +89,7 @@ void Aircrafts_Aircraft::ShowChoice() {
     ShowCardsOf(choice.aircraftId);
 }
 void Aircrafts_Aircraft::OnExitState() {
+    m_Move.Stop();
     m_WhileHere.Stop();
     m_Page.Close();
     Hide<UIContent_Aircraft>();
@@ -104,8 +108,9 @@ void Aircrafts_Aircraft::OnSlotSelected(int i_SlotIndex) {
     }
     ShowChoice();
 }
-void Aircrafts_Aircraft::MoveToHangar() { // counts at once, and travels with the next call
-    ApplicationContext::userMain()->hangar().ModifyHangarSlot(feature().choice.slotIndex, feature().choice.aircraftId);
+Routine Aircrafts_Aircraft::MoveToHangar(int i_SlotIndex, std::string i_AircraftId) {
+    co_await FetchAircraft(i_AircraftId);
+    ApplicationContext::userMain()->hangar().ModifyHangarSlot(i_SlotIndex, i_AircraftId); // travels with the next call
 }
 
 // What waits is taken here; otherwise the road shows what comes, for who is in the leagues.
@@ -296,19 +301,28 @@ void Aircrafts_HangarSetup::OnEnterState() {
     m_Pause = RequestsScheduler::PauseMain();
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
     m_WhileHere.To(screen->onConfirmSelectedEvent(), [this, screen] {
-        data::Hangar& hangar = ApplicationContext::userMain()->hangar();
-        const std::vector<std::string> planned = screen->planned(), now = hangar.GetHangarAircraftIDs();
-        for (size_t i = 0; i < planned.size(); ++i)
-            if (i >= now.size() || planned[i] != now[i]) hangar.ModifyHangarSlot(int(i), planned[i]);
-        const size_t slot = size_t(std::max(0, screen->selectedSlot()));
-        feature().choice.slotIndex = int(slot);
-        if (slot < planned.size() && !planned[slot].empty()) feature().choice.aircraftId = planned[slot];
-        feature().GoBack();
+        StartRoutine(Apply(screen->planned(), std::max(0, screen->selectedSlot())), m_Apply);
     });
     screen->SetPlan(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(), feature().choice.slotIndex);
     screen->ShowImmediate();
 }
+static bool StandsAt(size_t i_Slot, const std::string& i_AircraftId) {
+    const std::vector<std::string> now = ApplicationContext::userMain()->hangar().GetHangarAircraftIDs();
+    return i_Slot < now.size() && now[i_Slot] == i_AircraftId;
+}
+Routine Aircrafts_HangarSetup::Apply(std::vector<std::string> i_Planned, int i_Slot) {
+    for (size_t i = 0; i < i_Planned.size(); ++i)
+        if (!StandsAt(i, i_Planned[i])) co_await FetchAircraft(i_Planned[i]);
+    for (size_t i = 0; i < i_Planned.size(); ++i)
+        if (!StandsAt(i, i_Planned[i]))
+            ApplicationContext::userMain()->hangar().ModifyHangarSlot(int(i), i_Planned[i]);
+    feature().choice.slotIndex = i_Slot;
+    if (size_t(i_Slot) < i_Planned.size() && !i_Planned[size_t(i_Slot)].empty())
+        feature().choice.aircraftId = i_Planned[size_t(i_Slot)];
+    feature().GoBack();
+}
 void Aircrafts_HangarSetup::OnExitState() {
+    m_Apply.Stop();
     m_WhileHere.Stop();
     m_Pause = {};
     Hide<UIContent_AircraftSelection>();

@@ -23,11 +23,12 @@ protected:
 private:
     void ShowChoice();
     void OnSlotSelected(int i_SlotIndex);
-    void MoveToHangar();
+    Routine MoveToHangar(int i_SlotIndex, std::string i_AircraftId);
     void OnTrophiesSelected();
     void OfferSalvage();
     void Salvage(const std::string& i_AircraftId); // an empty id salvages the cards of all aircraft
     PurchasePage m_Page;
+    RoutineHandle m_Move;
 };
 
 // The items that fit into one place of an aircraft.
@@ -78,7 +79,9 @@ protected:
     void OnExitState() override;
 
 private:
+    Routine Apply(std::vector<std::string> i_Planned, int i_Slot); // once all that it takes is here
     RequestsScheduler::Pause m_Pause;
+    RoutineHandle m_Apply;
 };
 
 } // namespace game

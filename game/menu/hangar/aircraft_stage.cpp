@@ -31,6 +31,7 @@ void AircraftStage::Show(const std::string& i_AircraftId) {
 void AircraftStage::Hide() {
     AircraftStage* stage = instance();
     if (!stage || !stage->m_Camera) return;
+    stage->m_Unpainted.Dispose();
     stage->m_Camera->object().SetActive(false);
     if (stage->m_HangarCameraArm) stage->m_HangarCameraArm->SetActive(true);
     if (stage->m_Aircraft) stage->m_Aircraft->SetActive(false);
@@ -67,7 +68,10 @@ void AircraftStage::Load(const std::string& i_AircraftId) {
         if (m_Place) i_Aircraft->transform().SetPose(m_Place->position(), m_Place->rotation());
         Dress();
     };
-    m_Loader.LoadAircraft(i_AircraftId, AircraftSkins::Equipped(i_AircraftId), show, nullptr);
+    auto make = [this, show](const Ref<AircraftSkin>&) {
+        m_Loader.LoadAircraft(m_AircraftId, AircraftSkins::Equipped(m_AircraftId), show, nullptr);
+    };
+    m_Unpainted.RetrieveAsset(AssetRefUtility::GetSkinAircraftRef(i_AircraftId), make, {});
 }
 
 // The whole of it, from before and a little above.

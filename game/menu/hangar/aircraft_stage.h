@@ -31,7 +31,8 @@ private:
     Ref<SceneObject> m_Aircraft;
     std::string m_AircraftId;
     AircraftModelVisualizationLoader m_Loader;
-    framework::SafeAssetRetriever<AircraftSkin> m_Paint; // may have to come first, and only the last one counts
+    framework::SafeAssetRetriever<AircraftSkin> m_Unpainted; // may have to come first, and then brings its model along
+    framework::SafeAssetRetriever<AircraftSkin> m_Paint;     // likewise, and only the last one counts
     float m_StartYaw = 30;
 };
 

@@ -17,6 +17,7 @@
 #include "game/startup/restarter.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/squadrons/squadrons.h"
+#include "game/titledata/store/gift_codes.h"
 
 namespace game {
 
@@ -87,6 +88,7 @@ static const SettingsRow c_Codes(
              UIContent_GiftCodes_Popup::Ask();
              GA::NewDesignEventMain({"GIFTCODES", "EnterGiftCode", GAUtility::GetPlayerLevel()});
          },
+     .isShown = &GiftCodesUtility::AreGiftCodesActiveForCurrentClientVersion,
      .label = [] { return L("popup_gift_codes_title"); }},
     SettingsRow::Codes);
 

@@ -16,6 +16,7 @@
 #include "game/publisher/platform_store.h"
 #include "game/titledata/events/battle_pass.h"
 #include "game/titledata/events/leagues.h"
+#include "game/titledata/store/gift_codes.h"
 #include "game/titledata/store/products.h"
 #include "game/userdata/profile/daily_tasks.h"
 
@@ -102,7 +103,8 @@ static std::vector<MarketGood> WhatGivesGold() {
             if (auto* lead = UIManager::GetContentMain<UIContent_TopBar>(true)) lead->LeadTo(*button);
         }));
     }
-    ways.push_back(Lead("code", "icon letter", 0, &UIContent_GiftCodes_Popup::Ask));
+    if (GiftCodesUtility::AreGiftCodesActiveForCurrentClientVersion())
+        ways.push_back(Lead("code", "icon letter", 0, &UIContent_GiftCodes_Popup::Ask));
     return ways;
 }
 

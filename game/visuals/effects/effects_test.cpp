@@ -96,11 +96,11 @@ TEST(Effects, LeaveTheirMarkOnTheDeckAndNoneOnTheSea) {
     auto* bomb = Find<EffectExplosion>("effects/explosion_bomb");
     ZoEffectFunctionLibrary::PlayExplosion(bomb, {600, 0, 0}, 28); // beside her
     world.Run(3);
-    EXPECT_TRUE(Decal::all().empty());
+    EXPECT_EQ(ZoDecalRendererSystem::Instance().decalCount(), 0);
     ZoEffectFunctionLibrary::PlayExplosion(bomb, {502, 5, 11}, 28);
     world.Run(3);
-    ASSERT_EQ(Decal::all().size(), 1u);
-    const Decal& mark = *Decal::all()[0];
+    ASSERT_EQ(ZoDecalRendererSystem::Instance().decalCount(), 1);
+    const ZoDecal& mark = *ZoDecalRendererSystem::Instance().GetDecalByIndex(0);
     EXPECT_EQ(mark.object().parent(), ship);
     EXPECT_LT(Distance(mark.transform().position(), {502, 4, 11}), 0.1f);
 }

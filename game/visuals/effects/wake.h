@@ -7,7 +7,7 @@
 #include "game/common/namespace.h"
 
 namespace engine {
-class Decal;
+class ZoDecal;
 }
 
 namespace game {
@@ -21,7 +21,7 @@ protected:
 
 private:
     void Make();
-    Ref<Decal> m_Foam;
+    Ref<ZoDecal> m_Foam;
     Vector3 m_Last;
     float m_Speed = 0, m_Waited = 0;
     bool m_bStarted = false;
