@@ -18,8 +18,11 @@ public:
     void SetDistance(float i_Distance);
     void SetLocked(bool i_bLocked) { BindActive(m_Locked, bLocked = i_bLocked); }
     void Teach(TargetLesson i_Lesson);
+    void StopTeaching() {
+        if (m_Lesson) m_Lesson->Hide();
+    }
     void Visit(Fields& v) override;
-    float distance = 0;
+    float distance() const { return m_Distance; }
     bool bReached = false, bLocked = false; // by the guns; by the sight
     Vector3 offset;                         // from the aircraft to where it will be, as it is shown
     bool bHasOffset = false;
@@ -33,6 +36,7 @@ private:
     Ref<SceneObject> m_Locked;
     Ref<UIElement_TargetLesson> m_Lesson;
     Vector3 m_ToAircraft;
+    float m_Distance = 0;
     std::vector<Ref<UIBasicSprite>> m_Parts;
     Vector2 m_DistanceRange{1500, 3000}, m_AlphaRange{1, 0.1f};
     Vector2 m_SizeDistances{300, 1000}, m_SizeRange{1, 0.5f}; // smaller than the box that it leads
@@ -62,6 +66,7 @@ private:
     Vector2 m_LockedThresholdInputRange{200, 800}, m_LockedThresholdOutputRange{10, 10}; // m, units
     Color m_ReachedColor{1, 0, 0};
     WidgetSet<UIElement_ObjectivePrediction> m_Markers;
+    Ref<UIElement_ObjectivePrediction> m_Taught;
 };
 
 } // namespace game
