@@ -177,7 +177,7 @@ protected:
 };
 
 TEST_F(MatchPictures, Flight) {
-    WholeMatch match({});
+    WholeMatch match({.battles = 1}); // the very first one has more to say
     match.Start();
     match.FlyAll();
     match.Run(200); // the first message has gone

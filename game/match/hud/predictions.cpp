@@ -52,7 +52,6 @@ void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, cons
     m_Line->SetLocalPosition(back.magnitude() > 0 ? back.normalized() * 14.f : Vector3());
 }
 void UIElement_ObjectivePrediction::SetDistance(float i_Distance) {
-    m_Distance = i_Distance;
     if (!m_Root) return;
     m_Size = std::max(ValueRemapper{m_SizeDistances, m_SizeRange}.Evaluate(i_Distance), 0.1f);
     m_Root->transform().SetLocalScale({m_Size, m_Size, 1});
@@ -103,16 +102,16 @@ void UIPage_ObjectivePredictions::UpdatePredictions() {
     m_Markers.End();
 }
 void UIPage_ObjectivePredictions::Teach(const Guns& i_Guns) {
-    UIElement_ObjectivePrediction *nearest = nullptr, *taught = nullptr;
+    UIElement_ObjectivePrediction *easiest = nullptr, *taught = nullptr;
     bool bAims = false; // at any of them; the line above the sight tells him to fire
     m_Markers.ForShown([&](UIElement_ObjectivePrediction& i_Marker) {
-        if (!nearest || i_Marker.distance() < nearest->distance()) nearest = &i_Marker;
+        if (!easiest || i_Marker.effort() < easiest->effort()) easiest = &i_Marker;
         if (&i_Marker == m_Taught.get()) taught = &i_Marker;
         bAims |= i_Marker.bLocked;
     });
     const bool bTeaches =
         client() && IsOwnAircraft() && !client()->view().bOutOfBounds && playedBattles() < m_LessonBattles;
-    m_Taught = bTeaches ? TargetToTeach(taught, nearest) : nullptr;
+    m_Taught = bTeaches ? TargetToTeach(taught, easiest) : nullptr;
     const bool bHot = AreAllHot(i_Guns);
     m_Markers.ForShown([&](UIElement_ObjectivePrediction& i_Marker) {
         if (&i_Marker != m_Taught.get()) return i_Marker.StopTeaching();
@@ -159,6 +158,7 @@ void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlac
         bReached |= bReaches;
     }
     marker->bReached = bReached;
+    marker->SetAwayFromSight((i_Aim.place - aimed.place).magnitude());
     marker->SetLocked(bReached && ComputeLockedFlag(distance, i_Aim.place, aimed.place, m_LockedThresholdInputRange,
                                                     m_LockedThresholdOutputRange));
 }

@@ -11,11 +11,12 @@ namespace game {
 
 enum class TargetLesson : int32_t { None, Approach, Aim, Cool, Fire, Bomb };
 
-// Several targets at one distance would pass a lesson to and fro: it stays with its own until another is clearly nearer.
+// Several targets that are as easy to reach would pass a lesson to and fro: it stays with its own until another is clearly
+// easier.
 template <class T>
-T* TargetToTeach(T* i_Taught, T* i_Nearest) {
+T* TargetToTeach(T* i_Taught, T* i_Easiest) {
     constexpr float c_Clearly = 1.4f;
-    return i_Taught && i_Nearest && i_Taught->distance() < c_Clearly * i_Nearest->distance() ? i_Taught : i_Nearest;
+    return i_Taught && i_Easiest && i_Taught->effort() < c_Clearly * i_Easiest->effort() ? i_Taught : i_Easiest;
 }
 
 class UIElement_TargetLesson : public Component, protected UIBinder {

@@ -19,6 +19,7 @@ public:
     }
     bool bHasWords() const { return m_bWords; }
     float distance() const { return m_DistanceNow; }
+    float effort() const { return m_DistanceNow; }
     void Visit(Fields& v) override;
 
 private:
