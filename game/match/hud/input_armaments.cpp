@@ -129,7 +129,8 @@ void UIPage_InputArmaments::Visit(Fields& v) {
     v("sightHint", m_SightHint);
     v("dropGlow", m_DropGlow);
     v("lessonBattles", m_LessonBattles);
-    v("lessonReach", m_LessonReach);
+    v("sightReach", m_SightReach);
+    v("dropReach", m_DropReach);
 }
 void UIPage_InputArmaments::PreReferenceGoSet() {
     if (!m_Armaments) return;
@@ -165,9 +166,10 @@ void UIPage_InputArmaments::OnControl() {
 }
 void UIPage_InputArmaments::Teach(bool i_bInSight) {
     m_bKnowsSight |= i_bInSight;
-    const bool bTeaches = client() && playedBattles() < m_LessonBattles && !m_Armaments->bHasLaunched() &&
-                          m_Armaments->HasBombReady() && HudPage::HasTargetAhead(*refGo(), m_LessonReach);
     const bool bSightFirst = !m_bKnowsSight && CameraStyles::IsBomber(refGo());
+    const bool bTeaches = client() && refGo() && playedBattles() < m_LessonBattles && !m_Armaments->bHasLaunched() &&
+                          m_Armaments->HasBombReady() &&
+                          HudPage::HasTargetAhead(*refGo(), bSightFirst ? m_SightReach : m_DropReach);
     BindActive(m_SightGlow, bTeaches && bSightFirst);
     BindActive(m_SightHint, bTeaches && bSightFirst);
     BindActive(m_DropGlow, bTeaches && !bSightFirst);

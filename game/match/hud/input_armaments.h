@@ -62,7 +62,7 @@ private:
     // In the first battles, when something to bomb lies ahead: how one gets into the sight, and then what drops them.
     Ref<SceneObject> m_SightGlow, m_SightHint, m_DropGlow;
     int32_t m_LessonBattles = 0;
-    float m_LessonReach = 2500; // m
+    float m_SightReach = 2500, m_DropReach = 900; // m; what leaves earlier falls short
     bool m_bKnowsSight = false;
     Listening m_WhileControlling;
 };
