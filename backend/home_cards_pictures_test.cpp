@@ -98,7 +98,7 @@ TEST_P(HostPages, AreReadable) {
     home->HideImmediate();
 
     Json wheels = Json::Array();
-    for (int i = 0; i < 3; ++i)
+    for (int i = 0; i < 6; ++i)
         wheels.Append(Json::Object(
             {{"id", "wheel_" + std::to_string(i)},
              {"translationKey", "weekend"},

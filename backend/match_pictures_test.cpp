@@ -17,6 +17,7 @@
 #include "game/match/combat/guns/guns.h"
 #include "game/match/combat/places/unit.h"
 #include "game/match/hud/input_flight.h"
+#include "game/match/hud/move_arrows.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
 #include "game/match/hud/predictions.h"
@@ -176,7 +177,7 @@ protected:
 };
 
 TEST_F(MatchPictures, Flight) {
-    WholeMatch match({});
+    WholeMatch match({.battles = 1}); // the very first one has more to say
     match.Start();
     match.FlyAll();
     match.Run(200); // the first message has gone
@@ -221,6 +222,57 @@ TEST_F(MatchPictures, TheFirstBattleTeachesAtTheNearestTarget) {
     Save(match, "lesson_aim_fingers", c_Phone, InputDevice::Finger);
     EXPECT_EQ(lesson(900), "Get closer;");
     Save(match, "lesson_approach", c_Wide);
+    EXPECT_EQ(lesson(300), "Aim here;");
+    Gun::StateLogic hot;
+    hot.cooldownTimer = 5;
+    hot.magazine = 100;
+    for (const auto& mounted : match.aircraft(0)->GetComponent<Guns>()->machineGuns())
+        mounted.gun->ApplyStateLogic(hot);
+    EXPECT_EQ(lesson(300), "Let the guns cool;");
+    Save(match, "lesson_cool", c_Wide);
+}
+TEST_F(MatchPictures, ArrowsTeachTheHandsUntilTheyKnow) {
+    WholeMatch match({.language = SystemLanguage::Japanese});
+    match.Start();
+    match.FlyAll();
+    auto open = [&] { // the arrows that are seen
+        std::string names;
+        for (const auto* arrows : FindComponents<UIElement_MoveArrows>())
+            for (const auto* way : arrows->GetComponentsInChildren<AtlasImage>())
+                if (way->IsVisible() && way->finalAlpha() > 0 && way->name() == "Sign")
+                    names += way->transform().parent()->object().name() + " ";
+        return names;
+    };
+    auto hold = [&](const char* i_Action, Vector2 i_Value) {
+        Input::SetAction(i_Action, i_Value);
+        match.Run(40);
+        Input::SetAction(i_Action, {});
+        match.Run(20);
+    };
+    Quiet(match);
+    EXPECT_EQ(open(), "Left Right Up Down ");
+    Save(match, "moves", c_Wide);
+    Save(match, "moves_pad", c_Old, InputDevice::Pad);
+    Save(match, "moves_fingers", c_Phone, InputDevice::Finger);
+    Save(match, "moves", c_Wide);
+    hold("Gameplay/Move", {-1, 0});
+    EXPECT_EQ(open(), "Right Up Down ");
+    hold("Gameplay/Move", {1, 0});
+    hold("Gameplay/Move", {0, 1});
+    EXPECT_EQ(open(), "Down ");
+    hold("Gameplay/Move", {0, -1});
+    EXPECT_EQ(open(), "Less More ");
+    Quiet(match);
+    Save(match, "moves_throttle", c_Wide);
+    Save(match, "moves_throttle_pad", c_Old, InputDevice::Pad);
+    Save(match, "moves_throttle_fingers", c_Phone, InputDevice::Finger);
+    Input::SetDevice(InputDevice::Keys);
+    hold("Gameplay/ThrottleDown", {1, 0});
+    EXPECT_EQ(open(), "More ");
+    match.Run(700);
+    EXPECT_EQ(open(), "More ") << "nobody is left alone with a slow aircraft";
+    hold("Gameplay/ThrottleUp", {1, 0});
+    EXPECT_EQ(open(), "");
 }
 TEST_F(MatchPictures, WhoBringsBombsIsToldWhereToDropThem) {
     WholeMatch match({.mode = "gm_annihilation", .hangar = {"b25c"}});
@@ -237,11 +289,31 @@ TEST_F(MatchPictures, WhoBringsBombsIsToldWhereToDropThem) {
         match.PutPlayer(target->transform().position() + Vector3(0, 150, -550), 0);
         match.Run();
     }
+    auto isShown = [](const char* i_Page, const std::string& i_Name) {
+        for (const auto* visual : FindComponents<Visual>())
+            if (visual->name() == i_Name && visual->transform().parent()->object().name() == i_Page) return true;
+        return false;
+    };
     Save(match, "lesson_bomb", c_Wide);
+    Save(match, "lesson_bomb_fingers", c_Phone, InputDevice::Finger);
+    Input::SetDevice(InputDevice::Keys);
+    EXPECT_TRUE(isShown("SightHint", "Edge")) << "a bomber's pilot looks down first";
+    EXPECT_FALSE(isShown("Chip", "Glow"));
     std::string words;
     for (const auto* shown : FindComponents<UIElement_TargetLesson>())
         words += shown->GetComponentInChildren<TextLabel>()->text() + ";";
     EXPECT_NE(words.find("Drop bombs here;"), std::string::npos) << words;
+    match.client().Fly_RequestZoom();
+    match.Run(30);
+    match.PutPlayer(target->transform().position() + Vector3(0, 150, -550), 0);
+    Save(match, "lesson_bomb_sight", c_Wide);
+    EXPECT_FALSE(isShown("SightHint", "Edge"));
+    EXPECT_TRUE(isShown("Chip", "Glow"));
+    Input::SetAction("Gameplay/ArmamentLaunch", {1, 0});
+    match.Run(2);
+    Input::SetAction("Gameplay/ArmamentLaunch", {});
+    match.Run(2);
+    EXPECT_FALSE(isShown("Chip", "Glow")) << "he knows it now";
 }
 TEST_F(MatchPictures, ASwipeMovesTheStickAndItStays) {
     WholeMatch match({});

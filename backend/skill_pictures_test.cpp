@@ -10,7 +10,9 @@
 #include "game/economy/hangar/skill_trees.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/skill_tree_screen.h"
+#include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
+#include "game/menu/events/trophies_screen.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/tiers.h"
 
@@ -96,6 +98,44 @@ TEST_F(GalleryOfSkills, TheTreeOfALaterTierAndTraits) {
     traits->Choose(1);
     Save("traits_locked");
     traits->HideImmediate();
+}
+
+template <class T>
+static void ExpectExplainedOnce(SimulatedPlayer& io_Player, const char* i_Popup) {
+    auto* screen = Gallery::Load<T>();
+    ASSERT_TRUE(screen);
+    auto isExplained = [&] {
+        io_Player.Run(3);
+        auto* popup = UIManager::GetOrLoadContentByTypeMain(Classes::Find(i_Popup));
+        const bool bShown = popup && popup->currentTargetState() == UIContent::TargetState::Visible;
+        if (bShown) popup->HideImmediate();
+        return bShown;
+    };
+    screen->ShowImmediate();
+    EXPECT_TRUE(isExplained()) << screen->name();
+    screen->HideImmediate();
+    screen->ShowImmediate();
+    EXPECT_FALSE(isExplained()) << screen->name() << " at the second visit";
+    for (auto* button : screen->template GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "Info") button->OnClick();
+    EXPECT_TRUE(isExplained()) << screen->name() << " by its button";
+    screen->HideImmediate();
+}
+TEST_F(GalleryOfSkills, PagesExplainThemselvesAtTheFirstVisitAndByTheirButton) {
+    if (auto* traits = Gallery::Load<UIContent_Aircraft_TraitsLine>()) traits->SetAircraftId("p51d", "speed");
+    ExpectExplainedOnce<UIContent_SkillTree_Tree>(player, "UIContent_Popup_Common");
+    ExpectExplainedOnce<UIContent_Aircraft_TraitsLine>(player, "UIContent_Popup_Common");
+    ExpectExplainedOnce<UIContent_TechTree>(player, "UIContent_TechTree_Popup");
+    ExpectExplainedOnce<UIContent_Leagues_Trophies>(player, "UIContent_Leagues_ExplanationPopup");
+
+    Preferences::DeleteAll(); // on another machine, for somebody who knows it all
+    player.UnlockSkill(0, "wep");
+    auto* tree = Gallery::Load<UIContent_SkillTree_Tree>();
+    tree->Choose(0, "wep");
+    tree->ShowImmediate();
+    player.Run(3);
+    auto* popup = UIManager::GetContentMain<UIContent_Popup_Common>(true);
+    EXPECT_FALSE(popup && popup->currentTargetState() == UIContent::TargetState::Visible);
 }
 
 // What only the title data of a host have.

@@ -282,7 +282,8 @@ bool TextLabel::Break(int i_Pixels, float i_Width, float i_Height) const {
     const float most = i_Height + line * 0.25f; // the lowest part holds only tails
     const bool bHighEnough = i_Height <= 0 || line * float(m_Lines.size()) <= most;
     const bool bFewLines = m_MaxLines <= 0 || int(m_Lines.size()) <= m_MaxLines;
-    return text.bWordsFit && bHighEnough && bFewLines;
+    const bool bMayCutWords = m_Overflow == Overflow::GrowDown; // else one long address would make all of it tiny
+    return (text.bWordsFit || bMayCutWords) && bHighEnough && bFewLines;
 }
 
 // The last line that is seen takes as many letters as it can, and tells that there are more.

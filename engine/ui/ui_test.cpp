@@ -506,6 +506,19 @@ TEST(TextLabel, WhatIsCutEndsWithDots) {
     EXPECT_EQ(label->shrunk(), 1);
 }
 
+TEST(TextLabel, AWordLongerThanItsLineFillsThemToTheEdge) {
+    UIWorld world;
+    auto* label = world.Put<TextLabel>("L");
+    label->SetSize(300, 30);
+    label->SetOverflow(Overflow::GrowDown);
+    const float letter = Font::Get("text").Advance('m') * 28;
+    label->SetText(std::string(100, 'm'));
+    EXPECT_EQ(label->shrunk(), 1);
+    const int inLine = int(300 / letter), lines = (100 + inLine - 1) / inLine;
+    EXPECT_NEAR(label->printedSize().x, float(inLine) * letter, 2);
+    EXPECT_NEAR(float(label->height()), Font::Get("text").lineHeight() * 28 * float(lines), 2);
+}
+
 TEST(TextLabel, BreaksLinesWhereReadersExpectIt) {
     UIWorld world;
     auto* label = world.Put<TextLabel>("L");

@@ -7,6 +7,8 @@
 #include "game/common/game_input.h"
 #include "game/titledata/hangar/equipment.h"
 
+#include <algorithm>
+
 namespace game {
 
 using Action = GameInput::Action;
@@ -37,6 +39,11 @@ float HeatOf(const Gun& i_Gun) {
     if (!i_Gun.bIsInCooldown()) return Clamp01(i_Gun.overheat());
     const float whole = i_Gun.tdGunMatch() ? i_Gun.tdGunMatch()->cooldown : 0;
     return whole > 0 ? Clamp01(i_Gun.cooldownTimer() / whole) : 0;
+}
+bool AreAllHot(const Guns& i_Guns) {
+    return !i_Guns.machineGuns().empty() && std::ranges::all_of(i_Guns.machineGuns(), [](const auto& i_Mounted) {
+        return i_Mounted.gun && i_Mounted.gun->bIsInCooldown();
+    });
 }
 void UIElement_Gun::RefreshData() {
     const Gun* gun = m_ReferenceGun.get();

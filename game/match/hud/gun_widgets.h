@@ -10,7 +10,8 @@
 
 namespace game {
 
-float HeatOf(const Gun& i_Gun); // 0..1; while it cools down, what is left of that
+float HeatOf(const Gun& i_Gun);     // 0..1; while it cools down, what is left of that
+bool AreAllHot(const Guns& i_Guns); // that the pilot fires himself: none can fire
 
 class UIElement_Gun : public Component, protected UIBinder {
 public:

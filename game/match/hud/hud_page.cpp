@@ -119,6 +119,22 @@ void HudPage::ForEachUnit(const std::function<void(Unit&)>& i_Call) {
     }
 }
 
+bool HudPage::HasTargetAhead(const SceneObject& i_Aircraft, float i_Reach) {
+    constexpr float c_Ahead = 0.87f; // within 30 degrees
+    const std::string own = TeamNameOf(&i_Aircraft);
+    Vector3 ahead = i_Aircraft.transform().forward();
+    ahead.y = 0;
+    bool bFound = false;
+    ForEachUnit([&](Unit& i_Unit) {
+        Vector3 way = i_Unit.transform().position() - i_Aircraft.transform().position();
+        way.y = 0;
+        const std::string team = TeamNameOf(&i_Unit.object());
+        bFound |= !team.empty() && team != own && way.magnitude() < i_Reach &&
+                  Dot(way.normalized(), ahead.normalized()) > c_Ahead;
+    });
+    return bFound;
+}
+
 Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, float i_TimeForNone) {
     auto* predictor = i_Target.GetComponent<AircraftPredictorComponent>();
     float time = 0;

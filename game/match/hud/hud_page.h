@@ -33,6 +33,10 @@ ScreenPlace PlaceOnScreen(const Vector3& i_Viewport, Vector2 i_WindowSize);
 enum class Side : int32_t { Neutral, Own, Enemy };
 
 class HudPage : public MatchPage, protected UIBinder {
+public:
+    // Of the enemy, and on the ground: something to drop bombs on, if the aircraft goes on like this.
+    static bool HasTargetAhead(const SceneObject& i_Aircraft, float i_Reach);
+
 protected:
     static Camera* camera(); // that draws the match
     ScreenPlace PlaceOnScreen(const Vector3& i_Point) const;

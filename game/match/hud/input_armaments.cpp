@@ -8,6 +8,7 @@
 #include "game/common/measures.h"
 #include "game/match/cameras/vehicle_camera.h"
 #include "game/match/combat/armaments/armament_kinds.h"
+#include "game/match/hud/hud_page.h"
 #include "game/match/rules/camera_styles.h"
 
 namespace game {
@@ -103,10 +104,17 @@ void UIElement_Armaments::UpdateHUD() {
     Bind(m_ContentLabel,
          bLoads ? std::to_string(int(selected->magazineRechargeTimer())) + " s" : std::to_string(selected->magazine()));
 }
+bool UIElement_Armaments::HasBombReady() const {
+    const Armament* selected = m_Armaments && m_bVisible ? m_Armaments->selectedArmament() : nullptr;
+    return selected && selected->armamentType() == ArmamentType::Bomb && !selected->bIsInCooldown() &&
+           !selected->bIsMagazineRecharging();
+}
 void UIElement_Armaments::Tick() {
     if (!m_Armaments || !m_bVisible) return;
-    if (std::exchange(m_bMainButtonClicked, false) || GameInput::GetButtonDown(Action::ArmamentLaunch))
+    if (std::exchange(m_bMainButtonClicked, false) || GameInput::GetButtonDown(Action::ArmamentLaunch)) {
+        m_bHasLaunched |= HasBombReady();
         m_Armaments->SetLaunchSelectedArmamentAction();
+    }
     if (GameInput::GetButtonDown(Action::ArmamentPrev))
         Select(-1);
     else if (GameInput::GetButtonDown(Action::ArmamentNext))
@@ -117,6 +125,12 @@ void UIPage_InputArmaments::Visit(Fields& v) {
     UIPage_Input::Visit(v);
     v("armaments", m_Armaments);
     v("sight", m_CameraBomb);
+    v("sightGlow", m_SightGlow);
+    v("sightHint", m_SightHint);
+    v("dropGlow", m_DropGlow);
+    v("lessonBattles", m_LessonBattles);
+    v("sightReach", m_SightReach);
+    v("dropReach", m_DropReach);
 }
 void UIPage_InputArmaments::PreReferenceGoSet() {
     if (!m_Armaments) return;
@@ -148,6 +162,17 @@ void UIPage_InputArmaments::OnControl() {
     m_Armaments->SetBombMode(bSight);
     m_Armaments->UpdateHUD();
     m_Armaments->Tick();
+    Teach(bSight);
+}
+void UIPage_InputArmaments::Teach(bool i_bInSight) {
+    m_bKnowsSight |= i_bInSight;
+    const bool bSightFirst = !m_bKnowsSight && CameraStyles::IsBomber(refGo());
+    const bool bTeaches = client() && refGo() && playedBattles() < m_LessonBattles && !m_Armaments->bHasLaunched() &&
+                          m_Armaments->HasBombReady() &&
+                          HudPage::HasTargetAhead(*refGo(), bSightFirst ? m_SightReach : m_DropReach);
+    BindActive(m_SightGlow, bTeaches && bSightFirst);
+    BindActive(m_SightHint, bTeaches && bSightFirst);
+    BindActive(m_DropGlow, bTeaches && !bSightFirst);
 }
 
 } // namespace game

@@ -16,6 +16,8 @@ public:
     void ClearActions();
     void UpdateHUD();
     void Tick();
+    bool HasBombReady() const; // it leaves with the next press
+    bool bHasLaunched() const { return m_bHasLaunched; }
     void Visit(Fields& v) override;
 
 protected:
@@ -34,12 +36,12 @@ private:
     Color m_DefaultColor, m_RechargeColor;
     float m_DetailsTime = 3; // s
     Ref<Armaments> m_Armaments;
-    bool m_bVisible = true, m_bBombAllowedOnly = false, m_bMainButtonClicked = false;
+    bool m_bVisible = true, m_bBombAllowedOnly = false, m_bMainButtonClicked = false, m_bHasLaunched = false;
     float m_DetailsTimer = 0;
     Listening m_WhileEnabled;
 };
 
-class UIPage_InputArmaments : public UIPage_Input {
+class UIPage_InputArmaments : public UIPage_Input, protected UIBinder {
 public:
     void SetArmamentsVisible(bool i_bVisible) {
         if (m_Armaments) m_Armaments->SetVisible(i_bVisible);
@@ -54,8 +56,14 @@ protected:
     void OnControl() override;
 
 private:
+    void Teach(bool i_bInSight);
     Ref<UIElement_Armaments> m_Armaments;
     Ref<UIElement_CameraZoom> m_CameraBomb; // of bombers, into the bomb sight and back
+    // In the first battles, when something to bomb lies ahead: how one gets into the sight, and then what drops them.
+    Ref<SceneObject> m_SightGlow, m_SightHint, m_DropGlow;
+    int32_t m_LessonBattles = 0;
+    float m_SightReach = 2500, m_DropReach = 900; // m; what leaves earlier falls short
+    bool m_bKnowsSight = false;
     Listening m_WhileControlling;
 };
 

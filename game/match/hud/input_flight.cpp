@@ -60,6 +60,8 @@ void UIPage_InputAircraftPhysics::Visit(Fields& v) {
     v("trackpadVerticalSensitivity", m_TrackpadVerticalSensitivityRange);
     v("wepLockTier", m_WepLockTier);
     v("rollLockTier", m_RollLockTier);
+    v("stickArrows", m_StickArrows);
+    v("throttleArrows", m_ThrottleArrows);
 }
 
 static void Show(Component* i_Component, bool i_bShow) {
@@ -107,7 +109,7 @@ void UIPage_InputAircraftPhysics::OnTakeControl() {
     const FlightInputMethod method = InputUtility::FlightMethod();
     SetVirtualJoystickEnabled(method == FlightInputMethod::VirtualJoystick);
     SetTrackpadEnabled(method == FlightInputMethod::Trackpad);
-    m_bShowsStick = client() && playedBattles() == 0;
+    if (!client() || playedBattles() > 0) m_Lesson = Lesson::None;
     m_bVirtualJoystickInvertY = m_bTrackpadInvertY = GameOptions::option_bFlightInputInvertYMain();
     if (m_Throttle) m_Throttle->onThrottleValueChanged().Subscribe(this, &UIPage_InputAircraftPhysics::OnThrottle);
     if (m_Throttle) m_Throttle->onWepRequested().Subscribe(this, &UIPage_InputAircraftPhysics::OnWepRequested);
@@ -141,14 +143,43 @@ void UIPage_InputAircraftPhysics::PostReferenceGoSet() {
 }
 
 void UIPage_InputAircraftPhysics::OnControl() {
-    SetVirtualJoystickAlwaysVisible(m_bShowsStick && Input::device() == InputDevice::Finger);
+    const float throttle = m_ActualThrottle;
     UpdateAbilities();
     ReadAxes();
-    m_bShowsStick &= m_Stick.control() == Vector3();
     if (InputActions* actions = raw()) actions->SetControl(m_Stick.control());
     ReadThrottle();
     if (InputActions* actions = raw()) actions->SetThrottle(m_ActualThrottle);
     PassRequests();
+    Teach(throttle);
+}
+
+// First the stick, until he has moved it all ways, then the throttle. Who has begun to understand may leave the rest.
+void UIPage_InputAircraftPhysics::Teach(float i_ThrottleBefore) {
+    constexpr float c_Patience = 12; // s
+    SetVirtualJoystickAlwaysVisible(m_Lesson == Lesson::Stick && Input::device() == InputDevice::Finger);
+    for (const auto& arrows : m_StickArrows)
+        if (arrows) arrows->SetVisible(m_Lesson == Lesson::Stick);
+    for (const auto& arrows : m_ThrottleArrows)
+        if (arrows) arrows->SetVisible(m_Lesson == Lesson::Throttle);
+    if (m_Lesson == Lesson::None) return;
+    const float up = m_bVirtualJoystickInvertY ? 1.f : -1.f;
+    const float moved = m_ActualThrottle - i_ThrottleBefore;
+    const Vector2 hand = m_Lesson == Lesson::Stick ? Vector2(m_Stick.control().x, up * m_Stick.control().y)
+                         : moved != 0
+                             ? Vector2(0, std::copysign(1.f, moved))
+                             : Vector2(0, GameInput::GetAxis(Action::ThrottleUp)); // also when it is open already
+    bool bLearnt = true, bHasBegun = m_Lesson == Lesson::Throttle;
+    for (const auto& arrows : m_Lesson == Lesson::Stick ? m_StickArrows : m_ThrottleArrows) {
+        if (!arrows) continue;
+        arrows->Teach(hand);
+        bLearnt &= arrows->IsLearnt();
+        bHasBegun |= arrows->HasBegun();
+    }
+    if (bHasBegun) m_LessonTime += Clock::deltaTime;
+    const bool bLeftSlow = m_Lesson == Lesson::Throttle && m_ActualThrottle < 1; // he has to know the way back
+    if (!bLearnt && (m_LessonTime < c_Patience || bLeftSlow)) return;
+    m_Lesson = Lesson(int(m_Lesson) + 1);
+    m_LessonTime = 0;
 }
 
 void UIPage_InputAircraftPhysics::ReadAxes() {

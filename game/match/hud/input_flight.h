@@ -7,6 +7,7 @@
 
 #include "game/match/hud/ability_widgets.h"
 #include "game/match/hud/input_page.h"
+#include "game/match/hud/move_arrows.h"
 #include "game/match/hud/touch_widgets.h"
 
 namespace game {
@@ -70,6 +71,7 @@ private:
     void ReadThrottle();
     void PassRequests();
     void UpdateAbilities();
+    void Teach(float i_ThrottleBefore);
     InputActions* raw() const;
     void ReleaseAxes();
 
@@ -83,12 +85,17 @@ private:
     int32_t m_WepLockTier = 0, m_RollLockTier = 0; // the player's level from which they can be used
     bool m_bVirtualJoystickInvertY = false, m_bTrackpadInvertY = false;
 
-    bool m_bShowsStick = false; // in the first battle until he steers: where the thumb belongs
     bool m_bVirtualJoystickEnabled = false, m_bTrackpadEnabled = false;
     FlightStick m_Stick;
     float m_ActualThrottle = 1;
     bool m_bWepRequested = false, m_bRollManeuverRequested = false;
     Ref<Aircraft> m_Aircraft;
+
+    // In the very first battle, one after the other.
+    enum class Lesson { Stick, Throttle, None };
+    Lesson m_Lesson = Lesson::Stick;
+    float m_LessonTime = 0; // s since he has begun to understand
+    std::vector<Ref<UIElement_MoveArrows>> m_StickArrows, m_ThrottleArrows;
 };
 
 } // namespace game

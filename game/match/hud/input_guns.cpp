@@ -119,6 +119,11 @@ void UIPage_InputGuns::ResetPrompts() {
         BindActive(part, false);
 }
 void UIPage_InputGuns::UpdatePrompts() {
+    const Guns* guns = refGo() ? refGo()->GetComponent<Guns>() : nullptr;
+    if (guns && AreAllHot(*guns)) { // to fire is the last that he should do now; what he has learnt stays learnt
+        for (const auto& prompt : {m_HighlightGuns_Root, m_HighlightCamera_Root, m_FireGlow}) BindActive(prompt, false);
+        return;
+    }
     bool bReleased;
     const bool bTarget = m_AimAssist && m_AimAssist->bAssistEnabled() && m_AimAssist->bHasValidTarget();
     const auto look = m_FirePrompt.Update(m_HighlightGuns_bShow && bTarget && m_Guns && m_Guns->bVisible(),

@@ -5,6 +5,7 @@
 #include "framework/core/value_remapper.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/guns/guns.h"
+#include "game/match/hud/gun_widgets.h"
 #include "game/titledata/match/match_rules.h"
 
 #include <algorithm>
@@ -51,7 +52,6 @@ void UIElement_ObjectivePrediction::SetPositions(const Vector3& i_Aircraft, cons
     m_Line->SetLocalPosition(back.magnitude() > 0 ? back.normalized() * 14.f : Vector3());
 }
 void UIElement_ObjectivePrediction::SetDistance(float i_Distance) {
-    distance = i_Distance;
     if (!m_Root) return;
     m_Size = std::max(ValueRemapper{m_SizeDistances, m_SizeRange}.Evaluate(i_Distance), 0.1f);
     m_Root->transform().SetLocalScale({m_Size, m_Size, 1});
@@ -61,7 +61,9 @@ void UIElement_ObjectivePrediction::Teach(TargetLesson i_Lesson) {
     if (!m_Lesson) return;
     m_Lesson->Show(i_Lesson);
     // One flies towards the aircraft, but shoots at the ring.
-    m_Lesson->transform().SetLocalPosition(i_Lesson == TargetLesson::Approach ? m_ToAircraft : Vector3());
+    const bool bAtAircraft = m_Lesson->shown() == TargetLesson::Approach;
+    m_Lesson->transform().SetLocalPosition(bAtAircraft ? m_ToAircraft : Vector3());
+    m_Lesson->KeepWordsOff(bAtAircraft ? 0 : m_ToAircraft.y);
 }
 
 void UIPage_ObjectivePredictions::Visit(Fields& v) {
@@ -100,19 +102,24 @@ void UIPage_ObjectivePredictions::UpdatePredictions() {
     m_Markers.End();
 }
 void UIPage_ObjectivePredictions::Teach(const Guns& i_Guns) {
-    UIElement_ObjectivePrediction* nearest = nullptr;
+    UIElement_ObjectivePrediction *easiest = nullptr, *taught = nullptr;
+    bool bAims = false; // at any of them; the line above the sight tells him to fire
     m_Markers.ForShown([&](UIElement_ObjectivePrediction& i_Marker) {
-        i_Marker.Teach(TargetLesson::None);
-        if (!nearest || i_Marker.distance < nearest->distance) nearest = &i_Marker;
+        if (!easiest || i_Marker.effort() < easiest->effort()) easiest = &i_Marker;
+        if (&i_Marker == m_Taught.get()) taught = &i_Marker;
+        bAims |= i_Marker.bLocked;
     });
-    if (!nearest || !client() || !IsOwnAircraft() || playedBattles() >= m_LessonBattles) return;
-    const bool bHot = std::ranges::all_of(
-        i_Guns.machineGuns(), [](const auto& mounted) { return mounted.gun && mounted.gun->bIsInCooldown(); });
-    // Who has his sight on the ring is told to fire by the line above it.
-    nearest->Teach(bHot                 ? TargetLesson::Cool
-                   : !nearest->bReached ? TargetLesson::Approach
-                   : nearest->bLocked   ? TargetLesson::None
-                                        : TargetLesson::Aim);
+    const bool bTeaches =
+        client() && IsOwnAircraft() && !client()->view().bOutOfBounds && playedBattles() < m_LessonBattles;
+    m_Taught = bTeaches ? TargetToTeach(taught, easiest) : nullptr;
+    const bool bHot = AreAllHot(i_Guns);
+    m_Markers.ForShown([&](UIElement_ObjectivePrediction& i_Marker) {
+        if (&i_Marker != m_Taught.get()) return i_Marker.StopTeaching();
+        i_Marker.Teach(bHot                ? TargetLesson::Cool
+                       : bAims             ? TargetLesson::None
+                       : i_Marker.bReached ? TargetLesson::Aim
+                                           : TargetLesson::Approach);
+    });
 }
 void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlace& i_Aim) {
     const Guns& guns = *referenceGo()->GetComponent<Guns>();
@@ -151,6 +158,7 @@ void UIPage_ObjectivePredictions::Predict(Aircraft& i_Aircraft, const ScreenPlac
         bReached |= bReaches;
     }
     marker->bReached = bReached;
+    marker->SetAwayFromSight((i_Aim.place - aimed.place).magnitude());
     marker->SetLocked(bReached && ComputeLockedFlag(distance, i_Aim.place, aimed.place, m_LockedThresholdInputRange,
                                                     m_LockedThresholdOutputRange));
 }

@@ -68,6 +68,15 @@ void UIElement_ThreatMarker::ShowName() {
     m_Name->transform().SetLocalPosition(out * (m_NameRadius + std::abs(out.x) * half.x + std::abs(out.y) * half.y));
     m_Name->SetAlpha(m_CurrentColorBlendFactor);
 }
+void UIElement_ThreatMarker::KeepNameOff(std::vector<Rect>& io_Taken) {
+    if (!m_Name || !m_Name->object().activeSelf()) return;
+    const Vector3 place = m_Name->transform().localPosition();
+    const Vector2 size = m_Name->printedSize();
+    const Rect box{place.x - size.x / 2, place.y - size.y / 2, size.x, size.y};
+    const bool bFree = std::ranges::none_of(io_Taken, [&](const Rect& i_Other) { return i_Other.Overlaps(box); });
+    BindActive(m_Name, bFree);
+    if (bFree) io_Taken.push_back(box);
+}
 void UIElement_ThreatMarker::Show() {
     BindActive(m_Root, m_CurrentAlpha > 0);
     ShowName();
@@ -189,12 +198,14 @@ void UIPage_ThreatMarkers::OnTick() {
         });
     }
     const Vector3 ahead = camera() ? camera()->transform().forward() : Vector3(0, 0, 1);
+    std::vector<Rect> names;
     for (Threat& threat : m_Threats) {
         if (!threat.bCurrent) threat.marker->SetVisible(false);
         if (threat.object && referenceGo())
             threat.marker->SetAngle(
                 AngleTo(ahead, threat.object->transform().position() - referenceGo()->transform().position()));
         threat.marker->Step(Clock::deltaTime);
+        threat.marker->KeepNameOff(names);
     }
     std::erase_if(m_Threats,
                   [](const Threat& i_Threat) { return !i_Threat.bCurrent && !i_Threat.marker->bIsVisible(); });

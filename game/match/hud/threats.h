@@ -18,6 +18,7 @@ public:
     void Clear();
     void Step(float i_DeltaTime);
     const Ref<TextLabel>& nameLabel() const { return m_Name; }
+    void KeepNameOff(std::vector<Rect>& io_Taken); // the names that are shown; over one of them it is hidden
     bool bIsVisible() const { return m_CurrentAlpha > 0; }
     void Visit(Fields& v) override;
 

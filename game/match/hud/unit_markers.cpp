@@ -83,14 +83,19 @@ void UIPage_UnitMarkers::UpdateUnitMarkers() {
     m_Markers.End();
 }
 void UIPage_UnitMarkers::Teach() {
-    bool bTeaches = client() && IsOwnAircraft() && playedBattles() < m_LessonBattles;
+    UIElement_UnitMarker *nearest = nullptr, *taught = nullptr;
+    for (UIElement_UnitMarker* marker : m_InOrder) {
+        if (!marker->bHasWords()) continue;
+        if (!nearest) nearest = marker;
+        if (marker == m_Taught.get()) taught = marker;
+    }
+    const bool bTeaches =
+        client() && IsOwnAircraft() && !client()->view().bOutOfBounds && playedBattles() < m_LessonBattles;
+    m_Taught = bTeaches ? TargetToTeach(taught, nearest) : nullptr;
     const auto* armaments = referenceGo() ? referenceGo()->GetComponent<Armaments>() : nullptr;
     const bool bBombs = armaments && armaments->HasArmamentsOfType(Armament::Type::Bomb);
-    for (UIElement_UnitMarker* marker : m_InOrder) {
-        const bool bThis = bTeaches && marker->bHasWords();
-        marker->Teach(!bThis ? TargetLesson::None : bBombs ? TargetLesson::Bomb : TargetLesson::Fire);
-        bTeaches &= !bThis;
-    }
+    for (UIElement_UnitMarker* marker : m_InOrder)
+        marker->Teach(marker != m_Taught.get() ? TargetLesson::None : bBombs ? TargetLesson::Bomb : TargetLesson::Fire);
 }
 
 } // namespace game

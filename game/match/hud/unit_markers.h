@@ -13,11 +13,13 @@ public:
     void Show(const ScreenPlace& i_Place, const std::string& i_UnitId, float i_Distance, const Color& i_Color,
               float i_Pulse);
     void PlaceWords(bool i_bInReach, WordSpace& io_Space);
-    void Teach(TargetLesson i_Lesson) {
-        if (m_Lesson) m_Lesson->Show(i_Lesson);
+    void Teach(TargetLesson i_Lesson) { // None: it is about another one
+        if (!m_Lesson) return;
+        i_Lesson == TargetLesson::None ? m_Lesson->Hide() : m_Lesson->Show(i_Lesson);
     }
     bool bHasWords() const { return m_bWords; }
     float distance() const { return m_DistanceNow; }
+    float effort() const { return m_DistanceNow; }
     void Visit(Fields& v) override;
 
 private:
@@ -51,6 +53,7 @@ private:
     float m_VisibilityRangeFactor = 1, m_VisibilityRangeOffset = 0; // of the guns' reach; m
     float m_PulseTime = 1 / 3.f, m_Pulse = 0;                       // s
     WidgetSet<UIElement_UnitMarker> m_Markers;
+    Ref<UIElement_UnitMarker> m_Taught;
     WordSpace m_Words;
     std::vector<UIElement_UnitMarker*> m_InOrder;
 };

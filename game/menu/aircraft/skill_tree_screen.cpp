@@ -7,8 +7,8 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/daily_battles.h"
 #include "game/menu/aircraft/drawables.h"
-#include "game/menu/aircraft/explanation.h"
 #include "game/menu/aircraft/skill_layout.h"
+#include "game/menu/base/explanation.h"
 #include "game/menu/base/hear.h"
 #include "game/visuals/widgets/notification_counter.h"
 
@@ -73,10 +73,11 @@ void UIContent_SkillTree_Tree::Choose(int i_Tier, const std::string& i_SkillId) 
 
 void UIContent_SkillTree_Tree::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
+    if (auto* explanation = GetComponent<UIContentDecorator_Explanation>())
+        explanation->SetKnown(SkillTreeUtility::GetCost(m_Tier).spent > 0);
     ShowList(false);
     Refresh();
 }
-static constexpr Explanation c_AboutSkills{"skill_tree_title", "skill_tree_explanation"};
 void UIContent_SkillTree_Tree::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int i_Tab) {
@@ -91,7 +92,6 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onBonusSelectedEvent,
                     [this](int32_t i_Step) { m_OnBonusEvent.Raise(i_Step); });
     if (m_Panel) Listen(*m_Panel);
-    if (SkillTreeUtility::GetCost(m_Tier).spent == 0) c_AboutSkills.ShowOnce();
 }
 void UIContent_SkillTree_Tree::Listen(UIElement_Drawable& i_Widget) {
     Hear(&UIElement_Drawable::onUnlockEvent, i_Widget, this, &UIContent_SkillTree_Tree::OnUnlock);

@@ -4,7 +4,6 @@
 #include "engine/text/text.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/common/measures.h"
 #include "game/economy/hangar/aircraft_currencies.h"
@@ -12,8 +11,8 @@
 #include "game/economy/hangar/skill_trees.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/aircraft_lines.h"
+#include "game/menu/base/explanation.h"
 #include "game/meta/hangar/tech_tree.h"
-#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/player/hangar.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -36,7 +35,6 @@ void UIContent_TechTree::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("lines", m_Lines);
     v("count", m_Count);
-    v("infoButton", m_InfoButton);
 }
 
 void UIContent_TechTree::UpdateUI() {
@@ -71,6 +69,8 @@ void UIContent_TechTree::ResetScroll() {
 
 void UIContent_TechTree::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
+    if (auto* explanation = GetComponent<UIContentDecorator_Explanation>())
+        explanation->SetKnown(AircraftTierUtility::GetHighestUnlockedTier() > 1);
     UpdateUI();
 }
 void UIContent_TechTree::OnScreenResolutionChanged() {
@@ -78,19 +78,8 @@ void UIContent_TechTree::OnScreenResolutionChanged() {
     if (currentTargetState() == TargetState::Visible) UpdateUI();
 }
 
-static void ShowTags() {
-    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_TechTree_Popup>()) popup->ShowImmediate();
-}
-void UIContent_TechTree::ShowTagsOnce() {
-    static constexpr const char* c_AlreadyOpened = "TechTree_InfoPopupAlreadyOpened";
-    if (AircraftTierUtility::GetHighestUnlockedTier() > 1 || AccountPreferences::Has(c_AlreadyOpened)) return;
-    AccountPreferences::SetInt(c_AlreadyOpened, 1);
-    ShowTags();
-}
-
 void UIContent_TechTree::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, &ShowTags);
     auto refresh = [this](const auto&...) { UpdateUI(); };
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftCurrencies>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(), refresh);
@@ -99,7 +88,6 @@ void UIContent_TechTree::ContentDidAppear() {
                     [this](const std::string& i_Code, const auto&...) {
                         if (Currency::InBalances(i_Code) != Currency::SalvageCoins) UpdateUI();
                     });
-    ShowTagsOnce();
 }
 
 // --- the kinds of aircraft ---

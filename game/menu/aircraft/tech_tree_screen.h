@@ -20,10 +20,8 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void ShowTagsOnce();
     Ref<ListView> m_Lines;
     Ref<TextLabel> m_Count;
-    Ref<ZoNGUIButtonHandle> m_InfoButton;
     Event<const std::string&> m_OnAircraftSelectedEvent;
     Event<int> m_OnSkillTreeSelectedEvent;
 };

@@ -5,8 +5,8 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/menu/aircraft/drawables.h"
-#include "game/menu/aircraft/explanation.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/menu/base/explanation.h"
 
 namespace game {
 
@@ -43,9 +43,10 @@ void UIContent_Aircraft_TraitsLine::ShowDraw(int i_Index, const std::vector<floa
 void UIContent_Aircraft_TraitsLine::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     SetTitle(QLocalization::Format("traits_title", AircraftTexts::ShortName(m_AircraftId)));
+    if (auto* explanation = GetComponent<UIContentDecorator_Explanation>())
+        explanation->SetKnown(AircraftTraitsUtility::GetLearned(m_AircraftId) > 0);
     Refresh();
 }
-static constexpr Explanation c_AboutTraits{"feature_name_traits", "traits_explanation"};
 void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     m_WhileShown.To(m_Panel, &UIElement_Drawable::onUnlockEvent,
@@ -54,7 +55,6 @@ void UIContent_Aircraft_TraitsLine::ContentDidAppear() {
                     [this](UIElement_Drawable&, const UIElement_Drawable::Offer& i_Offer) {
                         m_OnDrawEvent.Raise(int(m_Chosen), i_Offer);
                     });
-    if (AircraftTraitsUtility::GetLearned(m_AircraftId) == 0) c_AboutTraits.ShowOnce();
 }
 void UIContent_Aircraft_TraitsLine::OnUpdate() {
     UIContent_Screen::OnUpdate();

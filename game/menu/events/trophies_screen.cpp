@@ -3,14 +3,12 @@
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/events/road.h"
 #include "game/meta/hangar/masteries.h"
-#include "game/player/account_preferences.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/match/results.h"
 #include "game/visuals/widgets/notification_counter.h"
@@ -93,7 +91,6 @@ void UIContent_Leagues_Trophies::Visit(Fields& v) {
     v("ranksButton", m_RanksButton);
     v("leaderboardsButton", m_LeaderboardsButton);
     v("masteriesBadge", m_MasteriesBadge);
-    v("infoButton", m_InfoButton);
     v("fameShopButton", m_FameShopButton);
     v("buttons", m_Buttons);
 }
@@ -145,22 +142,12 @@ void UIContent_Leagues_Trophies::ContentDidAppear() {
     for (const auto& button : {m_MedalButton, m_RanksButton})
         m_WhileShown.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnRanksInfoEvent.Raise(); });
     m_WhileShown.To(m_LeaderboardsButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLeaderboardEvent.Raise(); });
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [] {
-        if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Leagues_ExplanationPopup>()) popup->Show();
-    });
     m_WhileShown.To(m_FameShopButton, &ZoNGUIButtonHandle::onClickEvent, [] { MarketUtility::Show(c_FamePage); });
     auto refresh = [this](const auto&...) { Refresh(); };
     m_WhileShown.To(GamePlayFab::Get<PUD_Trophies>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_LeaguesSeasons>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_TrophiesRewards>()->onChangedEvent(), refresh);
     m_WhileShown.To(GamePlayFab::Get<PUD_AircraftMasteries>()->onChangedEvent(), refresh);
-    ExplainOnce();
-}
-void UIContent_Leagues_Trophies::ExplainOnce() {
-    static constexpr const char* c_AlreadyOpened = "Leagues_InfoPopupAlreadyOpened";
-    if (AccountPreferences::Has(c_AlreadyOpened)) return;
-    AccountPreferences::SetInt(c_AlreadyOpened, 1);
-    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Leagues_ExplanationPopup>()) popup->Show();
 }
 void UIContent_Leagues_Trophies::OnUpdate() {
     UIContent_Screen::OnUpdate();

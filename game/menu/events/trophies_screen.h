@@ -53,7 +53,6 @@ protected:
 
 private:
     void Refresh(); // what the player has; the road stays where it is
-    void ExplainOnce();
     std::string m_SeasonId;
     std::vector<TrophiesReward> m_Entries;
     Ref<UISwitchController> m_Medal;
@@ -61,7 +60,7 @@ private:
     Ref<Gauge> m_NextRankBar;
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<UIElement_Road> m_Road;
-    Ref<ZoNGUIButtonHandle> m_MedalButton, m_RanksButton, m_LeaderboardsButton, m_InfoButton;
+    Ref<ZoNGUIButtonHandle> m_MedalButton, m_RanksButton, m_LeaderboardsButton;
     Ref<UIElement_NotificationCounter> m_MasteriesBadge; // what waits behind the way to the tables
     Ref<ZoNGUIButtonHandle> m_FameShopButton;            // there while the market has such a page
     Ref<FlowTable> m_Buttons;

@@ -4,7 +4,6 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/reward_cards.h"
@@ -15,7 +14,6 @@
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/events/tasks.h"
 #include "game/meta/squadrons/squadrons.h"
-#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 
 namespace game {
@@ -104,7 +102,6 @@ void UIContent_SquadronWar::Visit(Fields& v) {
     v("placeRewards", m_PlaceRewards);
     v("ladderButton", m_LadderButton);
     v("rewardsButton", m_RewardsButton);
-    v("infoButton", m_InfoButton);
 }
 void UIContent_SquadronWar::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
@@ -112,14 +109,6 @@ void UIContent_SquadronWar::ContentWillAppear() {
     UIBinder::Bind(m_Explanation, QLocalization::Get("squadron_war_description"));
     if (m_Timer) m_Timer->SetEndedText(QLocalization::Get("events_ended"));
     Refresh();
-}
-static constexpr const char* c_Explained = "SquadronWar_InfoPopupAlreadyOpened";
-static void Explain() {
-    AccountPreferences::SetInt(c_Explained, 1);
-    if (auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_SquadronWar_ExplanationPopup>()) popup->Show();
-}
-void UIContent_SquadronWar::ExplainOnce() {
-    if (AccountPreferences::GetInt(c_Explained) < 1) Explain();
 }
 // What a squadron holds is shared among those who had a part in the war, so the points are the player's own.
 void UIContent_SquadronWar::ShowTargetRewards() {
@@ -130,8 +119,6 @@ void UIContent_SquadronWar::ShowTargetRewards() {
 }
 void UIContent_SquadronWar::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    ExplainOnce();
-    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, &Explain);
     m_WhileShown.To(m_RewardsButton, &ZoNGUIButtonHandle::onClickEvent, this,
                     &UIContent_SquadronWar::ShowTargetRewards);
     m_WhileShown.To(m_LadderButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnLadderEvent.Raise(); });

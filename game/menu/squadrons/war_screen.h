@@ -69,7 +69,6 @@ protected:
 private:
     void Refresh();
     void ShowTime();
-    void ExplainOnce();
     void ShowTargetRewards();
     void ShowPlaces(const PUD_MilestoneEvent& i_War);
     Ref<UIElement_SquadronWar_Front> m_Front;
@@ -79,7 +78,7 @@ private:
     std::vector<Ref<UIElement_Rewards>> m_TargetRewards;
     Ref<UIElement_SquadronWar_Leaderboard> m_Heroes;
     Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
-    Ref<ZoNGUIButtonHandle> m_LadderButton, m_RewardsButton, m_InfoButton;
+    Ref<ZoNGUIButtonHandle> m_LadderButton, m_RewardsButton;
     double m_NextTime = 0;
     Event<> m_OnLadderEvent;
     Event<int32_t> m_OnSquadronEvent;

@@ -108,7 +108,7 @@ static std::vector<MarketGood> WhatGivesGold() {
     return ways;
 }
 
-static const MarketPage s_Gold({.name = "gold", .feature = Feature::ChestsShop, .goods = &WhatGivesGold, .onShown = [] {
+static const MarketPage s_Gold({.name = "gold", .feature = Feature::Unknown, .goods = &WhatGivesGold, .onShown = [] {
                                     GA::NewDesignEventMain({"MONEYSHOP", "View", GAUtility::GetPlayerLevel()});
                                 }});
 

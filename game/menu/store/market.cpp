@@ -30,14 +30,18 @@ static std::vector<const MarketPage*>& Pages() {
     static std::vector<const MarketPage*> s_Pages;
     return s_Pages;
 }
+static constexpr Feature c_OpenTheMarket[] = {Feature::ChestsShop, Feature::SilverShop, Feature::Offers, Feature::Vip};
+static bool IsPageOpen(Feature i_Feature) {
+    return i_Feature == Feature::Unknown ? FeaturesFlagsUtility::IsGroupEnabled(c_OpenTheMarket)
+                                         : FeaturesFlagsUtility::IsEnabled(i_Feature);
+}
 MarketPage::MarketPage(Options i_Options) : m_Options(i_Options) {
     Pages().push_back(this);
 }
 std::vector<const MarketPage*> MarketPage::Open() {
     std::vector<const MarketPage*> open;
     for (const MarketPage* page : Pages())
-        if (FeaturesFlagsUtility::IsEnabled(page->m_Options.feature) && !page->m_Options.goods().empty())
-            open.push_back(page);
+        if (IsPageOpen(page->m_Options.feature) && !page->m_Options.goods().empty()) open.push_back(page);
     auto place = [](const MarketPage* i_Page) {
         return std::find(std::begin(c_Order), std::end(c_Order), std::string_view(i_Page->m_Options.name));
     };
@@ -190,9 +194,14 @@ void UIContent_Market::ShowGoods() {
     ShowNews();
 }
 void UIContent_Market::ShowNews() {
-    for (size_t i = 0; i < m_Pages.size() && i < m_MadeTabs.size(); ++i)
-        UIBinder::BindActive(m_MadeTabs[i]->Find("News"),
-                             m_Pages[i]->options().hasNews && m_Pages[i]->options().hasNews());
+    for (size_t i = 0; i < m_Pages.size() && i < m_MadeTabs.size(); ++i) {
+        SceneObject *dot = m_MadeTabs[i]->Find("News"), *label = m_MadeTabs[i]->Find("Label");
+        UIBinder::BindActive(dot, m_Pages[i]->options().hasNews && m_Pages[i]->options().hasNews());
+        const auto* words = label ? label->GetComponent<TextLabel>() : nullptr;
+        if (!dot || !words) continue;
+        constexpr float c_Beside = 12, c_Above = 14; // the word's end: at the edge it could be the next tab's
+        dot->transform().SetLocalPosition({words->printedSize().x / 2 + c_Beside, c_Above, 0});
+    }
 }
 // All of a page are in view at once: in one line, or in two where that leaves them larger.
 void UIContent_Market::Arrange(int i_Goods) {
@@ -287,7 +296,7 @@ static std::string PageWithNews() { // empty: none
 static const HomeButton s_Market({.name = "market",
                                   .icon = "icon coin",
                                   .place = HomePlace::Own,
-                                  .features = {Feature::ChestsShop, Feature::SilverShop, Feature::Offers, Feature::Vip},
+                                  .features = {std::begin(c_OpenTheMarket), std::end(c_OpenTheMarket)},
                                   .badge = [] { return HomeBadge{.unseen = !PageWithNews().empty()}; },
                                   .event = "Market",
                                   .open = [](Menu_MainMenu&) { MarketUtility::Show(PageWithNews()); }});

@@ -43,7 +43,7 @@ class MarketPage {
 public:
     struct Options {
         const char* name;
-        Feature feature;
+        Feature feature; // that opens it; Unknown: it is there as soon as the market is
         std::vector<MarketGood> (*goods)();
         std::string (*note)() = nullptr; // below the goods
         void (*onShown)() = nullptr;     // the player looks at them
