@@ -125,6 +125,8 @@ void Duels::RunMatch(DuelResult& io_Result) {
     else
         ++io_Result.wins[losses[0] > losses[1] ? 1 : 0];
     io_Result.learnedWins += losses[learned] < losses[1 - learned];
+    io_Result.learnedLost += losses[learned];
+    io_Result.othersLost += losses[1 - learned];
     End(skirmish);
 }
 
@@ -134,6 +136,39 @@ DuelResult Duels::Run() {
     for (int i = 0; i < settings.matches; ++i) RunMatch(result);
     result.speed = result.seconds / std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
     return result;
+}
+
+void Duels::PrintTournament() {
+    const std::vector<std::string> types = settings.aircraft;
+    struct Record {
+        int fights = 0, wins = 0, victories = 0, losses = 0;
+    };
+    std::vector<Record> records(types.size());
+    auto share = [](int i_Part, int i_Rest) { return 100. * i_Part / std::max(i_Part + i_Rest, 1); };
+    for (size_t first = 0; first < types.size(); ++first)
+        for (size_t second = first + 1; second < types.size(); ++second) {
+            settings.aircraft = {types[first]};
+            settings.against = {types[second]};
+            const DuelResult r = Run();
+            const int decided = r.matches - r.draws;
+            Record& one = records[first];
+            Record& other = records[second];
+            one.fights += decided;
+            one.wins += r.learnedWins;
+            one.victories += r.othersLost;
+            one.losses += r.learnedLost;
+            other.fights += decided;
+            other.wins += decided - r.learnedWins;
+            other.victories += r.learnedLost;
+            other.losses += r.othersLost;
+            std::printf("    %-8s wins %3.0f %% against %-8s\n", types[first].c_str(),
+                        share(r.learnedWins, decided - r.learnedWins), types[second].c_str());
+            std::fflush(stdout);
+        }
+    for (size_t i = 0; i < types.size(); ++i)
+        std::printf("%-8s wins %3.0f %% of %d decided fights, %.0f %% of all aircraft lost in them are its rivals'\n",
+                    types[i].c_str(), share(records[i].wins, records[i].fights - records[i].wins), records[i].fights,
+                    share(records[i].victories, records[i].losses));
 }
 
 void Duels::PrintRivals() {
@@ -227,8 +262,9 @@ void Duels::RunRaid(const std::string& i_AircraftId) {
 void Duels::Print(const DuelResult& r) const {
     double count = std::max(r.matches, 1);
     if (!settings.learned.empty())
-        std::printf("those who have learned '%s' win %.1f %% of %d decided fights\n", settings.learned.c_str(),
-                    100. * r.learnedWins / std::max(r.matches - r.draws, 1), r.matches - r.draws);
+        std::printf("those who have learned '%s' win %.1f %% of %d decided fights, and lose %d aircraft to %d\n",
+                    settings.learned.c_str(), 100. * r.learnedWins / std::max(r.matches - r.draws, 1),
+                    r.matches - r.draws, r.learnedLost, r.othersLost);
     double flown = std::max(r.flown, 0.1);
     std::printf(
         "skill %.2f : %.2f   wins %d : %d, draws %d   a match: shot down %.1f, flown into something %.2f, first loss "

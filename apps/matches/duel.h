@@ -22,6 +22,7 @@ struct DuelSettings {
 struct DuelResult {
     int matches = 0, wins[2] = {}, draws = 0;
     int learnedWins = 0;                    // of the side that has learned something, or that flies "aircraft"
+    int learnedLost = 0, othersLost = 0;    // aircraft, of that side and of the other
     int shot = 0, crashed = 0, outside = 0; // flown into ground or sea, beyond the bounds
     double seconds = 0, firstLoss = 0;
     double flown = 0, inRange = 0, firing = 0, evading = 0; // of all bots
@@ -34,8 +35,9 @@ public:
     explicit Duels(const DuelSettings& i_Settings);
     ~Duels();
     DuelResult Run();
-    void PrintRivals(); // the first type against each of the others, one after the other
-    float RunChase();   // how long one lives who only flies about, with one bot after him: the mean
+    void PrintTournament(); // all types against each other, and what each comes to
+    void PrintRivals();     // the first type against each of the others, one after the other
+    float RunChase();       // how long one lives who only flies about, with one bot after him: the mean
     void Print(const DuelResult& i_Result) const;
     // Each type by itself against a depot and an airfield that nobody defends but their own guns.
     void PrintRaids();

@@ -3,11 +3,13 @@
 //
 //   ./build/matches --duel                          one line: Fulmars and I-16s, five against five
 //   ./build/matches --duel --aircraft p51d --against yak3 mosfb6 --matches 300    who wins
+//   ./build/matches --duel --tournament --aircraft p51d yak3 mosfb6 --matches 40  all against each other
 //   ./build/matches --duel --table                  one for each of six skills
 //   ./build/matches --raid --aircraft ju87d1 b25c   each against targets on the ground
 //   ./build/matches --duel --skill 0.5 0.6 --matches 20 --aircraft bf109f4 --map malta-small
 //   ./build/matches --mode gm_koth --map gibraltar:sunset    over one land, in one kind of weather
 //   ./build/matches --duel --tree --matches 500     what a finished skill tree is worth
+//   ./build/matches --duel --upgrades engine        or an engine of the best level
 //   ./build/matches --mode gm_koth --count 40       whole matches, and what players would feel of them
 //   ./build/matches --mode gm_totaldefense --level 5     as players of that level find it
 //   ./build/matches --mode                          one of each mode: an error when one does not end
@@ -27,6 +29,7 @@ int main(int argc, char** argv) {
     DuelSettings settings;
     bool bDuel = false;
     bool bTable = false;
+    bool bTournament = false;
     bool bModes = false;
     ModeMatchesSettings modes;
     bool bPlayers = false;
@@ -64,9 +67,11 @@ int main(int argc, char** argv) {
             strafe.bHeld = true;
         else if (is("--table"))
             bTable = true;
+        else if (is("--tournament"))
+            bTournament = true;
         else if (is("--raid"))
             bDuel = bRaid = true;
-        else if (is("--tree") || is("--traits")) {
+        else if (is("--tree") || is("--traits") || is("--upgrades")) {
             settings.learned = argv[i] + 2;
             if (hasValue()) settings.learned = argv[++i];
         } else if (is("--skill")) {
@@ -101,8 +106,10 @@ int main(int argc, char** argv) {
     }
     if (!bDuel || settings.aircraft.empty()) {
         std::puts(
-            "matches --duel | --raid [--table] [--matches N] [--skill A [B]] [--performance A [B]] [--seconds S]\n"
-            "        [--aircraft ID...] [--against ID...] [--map NAME] [--tree [SKILL] | --traits]\n"
+            "matches --duel | --raid [--table | --tournament] [--matches N] [--skill A [B]] [--performance A [B]] "
+            "[--seconds S]\n"
+            "        [--aircraft ID...] [--against ID...] [--map NAME] [--tree [SKILL] | --traits | --upgrades "
+            "[PART]]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
             "matches --players [off] [clumsy] [average] [good] [--mode MODE...] [--level N] [--count N] [--processes "
@@ -115,6 +122,10 @@ int main(int argc, char** argv) {
     Duels duels(settings);
     if (bRaid) {
         duels.PrintRaids();
+        return 0;
+    }
+    if (bTournament) {
+        duels.PrintTournament();
         return 0;
     }
     if (!settings.against.empty()) {

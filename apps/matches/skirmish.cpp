@@ -21,6 +21,13 @@ bool Skirmish::Bot::IsLost() const {
 }
 
 static void Learn(AircraftSpawnData& o_Data, const std::string& i_What) {
+    constexpr int c_BestLevel = 5;
+    auto upgrades = [&](const char* i_Part) { return i_What == "upgrades" || i_What == i_Part; };
+    if (upgrades("engine")) o_Data.engineLevel = c_BestLevel;
+    if (upgrades("fuselage")) o_Data.fuselageLevel = c_BestLevel;
+    if (upgrades("guns"))
+        for (auto& gun : o_Data.guns) gun.level = c_BestLevel;
+    if (upgrades("plates")) o_Data.armorLevel = c_BestLevel;
     auto take = [&](const std::vector<Effect>& i_Effects, float i_Value) {
         for (const auto& change : EffectsUtility::ComputeChanges(i_Effects, i_Value, 1, {}))
             o_Data.modifiers.push_back({change.target, change.value});

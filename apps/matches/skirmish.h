@@ -15,7 +15,9 @@ public:
         float skill = 1, performance = 1;
         int32_t reserves = -1; // how many losses are replaced; -1: all of them
         bool bFights = true;   // else they only fly about
-        std::string learned;   // "tree": all skills of its tier at their best; "traits"; a single skill; none: nothing
+        // "tree": all skills of its tier at their best; "traits"; a single skill; "upgrades": items of the best level, or only
+        // "engine", "fuselage", "guns" or "plates"; none: nothing.
+        std::string learned;
     };
     struct Bot {
         size_t side = 0;
