@@ -141,6 +141,9 @@ static void ShowSquadron(const Json& i_Result) {
     squadron.Parse(i_Result["FullSquadronInfo"]);
     if (squadron.IsValid()) ApplicationContext::userMain()->squadron().UpdateInfo(squadron);
 }
+static bool HasSquadron() {
+    return ApplicationContext::userMain()->squadron().IsInSquadron();
+}
 static void AskForChest(const std::string&) {
     Popup::AskForNumber(
         "Own points in the squadron's chest (total)", 1000,
@@ -150,22 +153,17 @@ static void AskForChest(const std::string&) {
         },
         "A chest is filled at weekends");
 }
-static const SettingsRow s_Chest(c_Tab,
-                                 DeveloperPages::AtHome({.name = "Chest of the squadron",
-                                                         .selected = [] { return std::string("Fill"); },
-                                                         .choose = &AskForChest}),
-                                 23);
-
-static const SettingsRow s_ChestAgain(c_Tab,
-                                      DeveloperPages::AtHome({.name = "Begin the squadron's chest again",
-                                                              .selected = [] { return std::string("Empty"); },
-                                                              .choose =
-                                                                  [](const std::string&) {
-                                                                      DeveloperPages::Ask(
-                                                                          "DebugForceSquadronChestInitialization",
-                                                                          Json::Object(), &ShowSquadron);
-                                                                  }}),
-                                      23);
+static void EmptyChest(const std::string&) {
+    DeveloperPages::Ask("DebugForceSquadronChestInitialization", Json::Object(), &ShowSquadron);
+}
+static constexpr Setting ChestRow(const char* i_Name, void (*i_Choose)(const std::string&)) {
+    return {.name = i_Name,
+            .selected = [] { return std::string(HasSquadron() ? "Change" : "In no squadron"); },
+            .choose = i_Choose,
+            .isOpen = &HasSquadron};
+}
+static const SettingsRow s_Chest(c_Tab, DeveloperPages::AtHome(ChestRow("Chest of the squadron", &AskForChest)), 23),
+    s_EmptyChest(c_Tab, DeveloperPages::AtHome(ChestRow("Empty the squadron's chest", &EmptyChest)), 23);
 
 static std::vector<ButtonDropdownEntry> AllSkills() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
