@@ -187,6 +187,41 @@ TEST_F(Developer, SetsPartsOfWhatIsCounted) {
     EXPECT_FLOAT_EQ(held().absoluteValue, best);
 }
 
+TEST_F(Developer, BeginsAgainWithWhatIsDone) {
+    player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 12}}));
+    player.Do("Activities.refresh");
+    const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
+    ASSERT_FALSE(pass.tasksGroups.empty());
+    const Json group = Json::Object({{"tasksGroupId", pass.tasksGroups[0].id}});
+    const BattlePass::TasksGroup dealt = pass.tasksGroups[0];
+    player.Do("BattlePass.Debug.completeTasksGroup", group);
+    EXPECT_NE(pass.tasksGroups[0], dealt);
+    player.Do("BattlePass.Debug.resetTasksGroup", group);
+    EXPECT_EQ(pass.tasksGroups[0], dealt);
+
+    player.Do("BattlePass.Debug.addPoints", Json::Object({{"pointsToAdd", 1000}}));
+    const std::string first = BattlePassUtility::GetSegment()->rewards[0].id;
+    const Json claim = Json::Object({{"battlePassId", pass.id}, {"rewardId", first}, {"isPremium", false}});
+    player.Do("BattlePass.claimRewards", claim);
+    EXPECT_TRUE(player.Ask("BattlePass.claimRewards", claim).exception);
+    player.Do("BattlePass.Debug.unclaimAll");
+    player.Do("BattlePass.claimRewards", claim);
+
+    player.Do("DebugUnlockAircraft", Json::Object({{"aircraftId", "p51d"}}));
+    const Json aircraft = Json::Object({{"aircraftId", "p51d"}});
+    player.Do("Traits.Debug.debugUnlockAllTraits", aircraft);
+    player.Do("Traits.Debug.debugLockAllTraits", aircraft);
+    EXPECT_TRUE(GamePlayFab::Get<PUD_AircraftsTraits>()->GetById("p51d")->traits.empty());
+
+    const Json paint = Json::Object({{"aircraftId", "p51d"}, {"skinId", "arctic"}});
+    player.Do("DebugUnlockSkin", paint);
+    player.Do("DebugUnlockSkin", paint); // a second one would be paid out in silver
+    EXPECT_TRUE(GamePlayFab::Get<PUD_AircraftsSkins>()->GetById("p51d")->Owns("arctic"));
+
+    player.Do("MilestoneEvents.Debug.clearAll");
+    EXPECT_EQ(GamePlayFab::Get<PUD_MilestoneEvents>()->count(), 0);
+}
+
 TEST_F(Developer, OrdersWhoFliesInHisNextMatch) {
     DebugData::Side side;
     side[0] = {"spmk5b", DebugData::c_Max, "2"};
@@ -237,6 +272,57 @@ TEST_F(Developer, PlaysWithTitleDataOfHisOwn) {
     EXPECT_EQ(levels("../mine"), shipped); // no name
     EXPECT_EQ(levels("mine"), 2);
     EXPECT_EQ(levels(""), shipped);
+}
+
+// Each function must say itself that it is for developers: one that forgets it would be everybody's.
+TEST(DeveloperFunctions, AreRefusedByHosts) {
+    LogCapture silence;
+    const auto host = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+    SimulatedPlayer player(host);
+    player.Login("device");
+    const int gold = LivePlayer().Balance(Currency::Gold),
+              aircraft = GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
+    for (const char* name : {"AircraftMastery.Debug.unclaimAllRewards",
+                             "BattlePass.Debug.addPoints",
+                             "BattlePass.Debug.completeTask",
+                             "BattlePass.Debug.completeTasksGroup",
+                             "BattlePass.Debug.progressTask",
+                             "BattlePass.Debug.resetTasksGroup",
+                             "BattlePass.Debug.unclaimAll",
+                             "Clock.Debug.turn",
+                             "Currencies.Debug.add",
+                             "DebugChangeFame",
+                             "DebugForceSquadronChestInitialization",
+                             "DebugReceiveChest",
+                             "DebugResetAds",
+                             "DebugSetCurrentSquadronChestContributedPoints",
+                             "DebugUnlockAircraft",
+                             "DebugUnlockSkin",
+                             "DebugUpdateAircraftTrophies",
+                             "DeleteUser",
+                             "MilestoneEvents.Debug.clearAll",
+                             "MilestoneEvents.Debug.completeStage",
+                             "MilestoneEvents.Debug.completeTask",
+                             "MilestoneEvents.Debug.progressTask",
+                             "Player.Debug.beginAfresh",
+                             "PlayerLevel.Debug.levelUpTo",
+                             "Rewards.Debug.debugGrantRewards",
+                             "SkillTrees.Debug.debugSetSkill",
+                             "Store.Debug.payReceipt",
+                             "TradeShop.Debug.clearBattleHistory",
+                             "TradeShop.Debug.clearRewardsHistory",
+                             "Traits.Debug.debugLockAllTraits",
+                             "Traits.Debug.debugSetTrait",
+                             "Traits.Debug.debugUnlockAllTraits"}) {
+        const Function* function = Function::Find(name);
+        ASSERT_TRUE(function) << name;
+        EXPECT_EQ(function->caller, Function::Caller::Developer) << name;
+    }
+    player.Ask("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", 1000}}));
+    player.Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", "all"}}));
+    player.Load();
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold);
+    EXPECT_EQ(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count(), aircraft);
 }
 
 TEST(BackEndConfig, FindsTheFirstOfANameAndReadsWhatItCan) {

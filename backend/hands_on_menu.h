@@ -7,10 +7,7 @@
 #include "engine/ui/stage.h"
 #include "framework/ui/screens/main_button.h"
 #include "framework/ui/screens/screen.h"
-#include "game/economy/features.h"
 #include "game/menu/base/main_menu.h"
-#include "game/player/account_preferences.h"
-#include "game/requests/request_builder.h"
 
 namespace backend {
 
@@ -21,9 +18,7 @@ protected:
         server->AllowDevelopers();
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(game::Feature{})) opened += std::string(feature.name) + "\n";
-        game::AccountPreferences::Set("opened_features", opened);
+        KnowAllFeatures();
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 20}}));
         for (const char* currency : {"vcp", "vcs", "vcc"})
             Do("Currencies.Debug.add", Json::Object({{"currencyId", currency}, {"amount", 50000}}));
@@ -33,12 +28,6 @@ protected:
     static Menu_MainMenu* Menu() {
         auto* menu = FindComponent<Menu_MainMenu>();
         return menu && menu->object().activeSelf() && menu->bRunning() ? menu : nullptr;
-    }
-    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
-        const game::RequestPtr request =
-            game::RequestBuilderHelper::BuildSilentRequest<game::CloudScriptResult>(i_Function, i_Parameters, {});
-        request->Execute();
-        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
     }
     template <class T>
     T* Await() {

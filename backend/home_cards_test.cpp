@@ -1,14 +1,12 @@
 // What else the home screen leads to: the event behind its card, and the news that a network signs nobody in any more.
 #include "backend/simulated_game.h"
 #include "framework/runtime/coroutine_jobs.h"
-#include "game/economy/features.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/unasked.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/home/events_preview.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/settings/account_links.h"
-#include "game/player/account_preferences.h"
 #include "game/player/activities.h"
 #include "game/requests/request_builder.h"
 #include "game/startup/login_network.h"
@@ -28,9 +26,7 @@ struct HomeCards : SimulatedGame {
         SetClock([] { return DateTime(2027, 3, 13, 12); });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-        AccountPreferences::Set("opened_features", opened);
+        KnowAllFeatures();
     }
     bool IsThere() override {
         return UIManager::GetVisibleContentMain<UIContent>(false) && FindComponent<Menu_MainMenu>();

@@ -33,9 +33,7 @@ struct Leagues : SimulatedGame {
         SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-        AccountPreferences::Set("opened_features", opened);
+        KnowAllFeatures();
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 7}}));
         ComeBack();
         while (auto* levels = Await<UIContent_Rewards>(40)) Press(*levels, "Take");

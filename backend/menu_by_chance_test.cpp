@@ -70,8 +70,15 @@ protected:
             if (paid <= 0) continue;
             const bool bSeen =
                 std::any_of(m_Seen.begin(), m_Seen.end(), [&](const auto& seen) { return seen.contains(paid); });
-            EXPECT_TRUE(bSeen) << i_Button << " took " << paid << (i == 0 ? " gold" : " silver") << ", said nowhere";
+            EXPECT_TRUE(bSeen) << i_Button << " took " << paid << (i == 0 ? " gold" : " silver")
+                               << ", said nowhere, after " << LastButtons();
         }
+    }
+
+    std::string LastButtons() const {
+        std::string last;
+        for (const std::string& button : m_Last) last += button + " ";
+        return last;
     }
 
     // --- a hand
@@ -137,8 +144,7 @@ protected:
         }
         WaitForAnswers();
         GoHome();
-        std::string last;
-        for (const std::string& button : m_Last) last += button + " ";
+        const std::string last = LastButtons();
         ASSERT_TRUE(Menu()) << "stuck after " << last;
         EXPECT_EQ(Menu()->currentStateName(), Menu_MainMenu::s_StateName_Hangar) << "stuck after " << last;
         Do("Handlers.forceProcessNotifications"); // takes small choices along, and brings what is new

@@ -14,7 +14,6 @@
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
-#include "game/player/account_preferences.h"
 #include "game/requests/execution_layer.h"
 #include "game/startup/restarter.h"
 #include "game/titledata/profile/progress.h"
@@ -147,9 +146,7 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     GoHome();
     Save("home_new");
 
-    std::string opened; // no card for any of them
-    for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-    AccountPreferences::Set("opened_features", opened);
+    KnowAllFeatures();
     Do("Test.someMonthsLater");
     ApplicationUtils::RestartApp();
     world.Run(2);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "backend/player/function.h"
+#include "game/records/cloudscript_response.h"
 
 namespace backend {
 

@@ -2,18 +2,15 @@
 #include "backend/simulated_game.h"
 #include "engine/files/files.h"
 #include "framework/runtime/localization.h"
-#include "game/economy/features.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/events/battle_pass_screen.h"
 #include "game/meta/store/reward_display.h"
-#include "game/player/account_preferences.h"
 #include "game/publisher/outbox.h"
 #include "game/publisher/publisher.h"
 #include "game/publisher/tamblor.h"
-#include "game/requests/request_builder.h"
 
 namespace backend {
 namespace {
@@ -27,9 +24,7 @@ struct PassPage : SimulatedGame {
         SetClock([] { return DateTime(2027, 3, 10, 12); });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-        AccountPreferences::Set("opened_features", opened);
+        KnowAllFeatures();
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 16}}));
         Do("Activities.refresh");
         const HomeButton* button = HomeButton::Find("battle_pass");
@@ -41,12 +36,6 @@ struct PassPage : SimulatedGame {
     static UIContent_BattlePass* Page() { return UIManager::GetVisibleContentMain<UIContent_BattlePass>(true); }
     static const BattlePass& Own() { return *GamePlayFab::Get<PUD_BattlePass>(); }
     static int Gold() { return LivePlayer().Balance(Currency::Gold); }
-    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
-        const RequestPtr request =
-            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
-        request->Execute();
-        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
-    }
     void SetGold(int i_Gold) {
         Do("Currencies.Debug.add", Json::Object({{"currencyId", "vcp"}, {"amount", i_Gold - Gold()}}));
         ASSERT_EQ(Gold(), i_Gold);

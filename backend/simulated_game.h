@@ -11,7 +11,10 @@
 #include "framework/backend/faulty_transport.h"
 #include "framework/ui/screens/popups.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "game/economy/features.h"
+#include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
+#include "game/requests/request_builder.h"
 #include "game/startup/initialization.h"
 #include "game/startup/restarter.h"
 
@@ -96,6 +99,17 @@ protected:
             if (Popup* popup = VisiblePopup()) return popup;
         }
         return nullptr;
+    }
+    static void KnowAllFeatures() { // no card tells of any of them
+        std::string opened;
+        for (const EnumName& feature : EnumNames(game::Feature{})) opened += std::string(feature.name) + "\n";
+        game::AccountPreferences::Set("opened_features", opened);
+    }
+    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) { // as the game asks, but unseen
+        const game::RequestPtr request =
+            game::RequestBuilderHelper::BuildSilentRequest<game::CloudScriptResult>(i_Function, i_Parameters, {});
+        request->Execute();
+        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
     }
     void Press(UIContent& i_Screen, const char* i_Button) {
         for (PushButton* button : i_Screen.GetComponentsInChildren<PushButton>(false))

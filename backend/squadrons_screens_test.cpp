@@ -18,8 +18,6 @@
 #include "game/menu/squadrons/war_season_popup.h"
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
-#include "game/player/account_preferences.h"
-#include "game/requests/request_builder.h"
 
 namespace backend {
 namespace {
@@ -34,19 +32,11 @@ struct SquadronScreens : SimulatedGame {
         SetClock([this] { return now; });
         Preferences::SetInt("first_battle_already_done", 1);
         EXPECT_FALSE(RunToPopup());
-        std::string opened; // no card for any of them
-        for (const EnumName& feature : EnumNames(Feature{})) opened += std::string(feature.name) + "\n";
-        AccountPreferences::Set("opened_features", opened);
+        KnowAllFeatures();
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 5}}));
     }
     bool IsThere() override { return UIManager::GetVisibleContentMain<UIContent>(false) && Menu().bRunning(); }
     static Menu_MainMenu& Menu() { return *FindComponent<Menu_MainMenu>(); }
-    void Do(const char* i_Function, const Json& i_Parameters = Json::Object()) {
-        const RequestPtr request =
-            RequestBuilderHelper::BuildSilentRequest<CloudScriptResult>(i_Function, i_Parameters, {});
-        request->Execute();
-        for (int i = 0; i < 20 && request->bIsRunning(); ++i) world.Run(1);
-    }
     template <class T>
     T* Await(int i_Frames = 100) {
         for (Patience patience(i_Frames); !UIManager::GetVisibleContentMain<T>(true) && patience.IsLeft();)

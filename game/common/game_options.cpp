@@ -67,17 +67,8 @@ void GameOptions::Set_GameUiMode(GameUiMode i_Mode) {
     if (!m_Option_bGameUiInvisible) m_Option_GameUiMode = i_Mode;
 }
 
-bool GameOptions::GetBoolValueFromKeyMain(const std::string& i_Key, bool i_Default) {
-    return instance() ? Read(i_Key.c_str(), i_Default) : i_Default;
-}
-int GameOptions::GetIntValueFromKeyMain(const std::string& i_Key, int i_Default) {
-    return instance() ? Preferences::GetInt(i_Key, i_Default) : i_Default;
-}
 float GameOptions::GetFloatValueFromKeyMain(const std::string& i_Key, float i_Default) {
     return instance() ? Preferences::GetFloat(i_Key, i_Default) : i_Default;
-}
-std::string GameOptions::GetStringValueFromKeyMain(const std::string& i_Key, const std::string& i_Default) {
-    return instance() && Preferences::Has(i_Key) ? Preferences::GetText(i_Key, i_Default) : i_Default;
 }
 
 } // namespace game

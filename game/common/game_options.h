@@ -12,6 +12,7 @@
 
 namespace game {
 
+// What lies over a match of a developer: his own pages too, only what players see, or nothing.
 enum class GameUiMode : int32_t { Default, Prod, Invisible };
 
 // What setting does: OnChange writes only another value, Always writes each time, Part clamps to 0..1 and writes each time,
@@ -95,14 +96,13 @@ public:
     void Set_GameUiMode(GameUiMode i_Mode); // Invisible hides the interface and leaves the mode as it is
 
     // Of any preference; the default also without a service.
-    static bool GetBoolValueFromKeyMain(const std::string& i_Key, bool i_Default);
-    static int GetIntValueFromKeyMain(const std::string& i_Key, int i_Default);
     static float GetFloatValueFromKeyMain(const std::string& i_Key, float i_Default);
-    static std::string GetStringValueFromKeyMain(const std::string& i_Key, const std::string& i_Default);
 
     static constexpr Main<&GameOptions::Initialize> InitializeMain{};
     static constexpr Main<&GameOptions::Restart> RestartMain{};
     static constexpr Main<&GameOptions::Save> SaveMain{};
+    static constexpr Main<&GameOptions::option_GameUiMode> option_GameUiModeMain{};
+    static constexpr Main<&GameOptions::Set_GameUiMode> Set_GameUiModeMain{};
     static constexpr Main<&GameOptions::bInitialized> bInitializedMain{};
     static constexpr Main<&GameOptions::bDirty> bDirtyMain{};
 

@@ -4,6 +4,7 @@
 //   if (auto* promotion = CrossPromotion::instance()) promotion->Show(QLocalization::Get("promotion_title"));
 #pragma once
 
+#include "engine/json/json.h"
 #include "engine/render/texture.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"

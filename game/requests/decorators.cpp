@@ -1,5 +1,6 @@
 #include "game/requests/decorators.h"
 
+#include "engine/services/device.h"
 #include "game/app/common_popups.h"
 #include "game/common/documents.h"
 #include "game/results/extra_result.h"
@@ -20,8 +21,13 @@ void AutoRetryRequestDecorator::OnRequestCompleted(Request& i_Request) {
 }
 
 void RetryCancelRequestDecorator::OnRequestCompleted(Request& i_Request) {
-    if (const auto* exception = ResponseUtils::GetException(i_Request))
-        return CommonPopups::ShowRefusal(exception->type, i_Request.Later([this](Request& r) { CompleteRequest(r); }));
+    if (const auto* exception = ResponseUtils::GetException(i_Request)) {
+        const auto onClose = i_Request.Later([this](Request& r) { CompleteRequest(r); });
+        // The backend's own words are English, and of use to developers alone.
+        if (Device::HasCommandLine("--developer") && exception->type == BrokenRules::Unknown)
+            return CommonPopups::ShowInformationPopupProceed("Refused", exception->message, onClose);
+        return CommonPopups::ShowRefusal(exception->type, onClose);
+    }
     const PlayFabErrorPtr& error = i_Request.GetResponse().playFabError;
     if (!error) return CompleteRequest(i_Request);
     CommonPopups::ShowErrorPopupRetryCancel(i_Request.cloudScriptFunctionKey().errorCategory,

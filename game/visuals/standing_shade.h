@@ -1,6 +1,7 @@
 // Darker ground below an aircraft that stands: what keeps it from floating where the sun throws no shadow.
 #pragma once
 
+#include "engine/objects/scene_object.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -1,10 +1,13 @@
-// Gives a developer aircraft, all that they can learn, and their trophies.
+// Gives a developer aircraft, paints, all that aircraft can learn, and their trophies; and takes back what they have learnt
+// and what their masteries have brought.
 #include "game/userdata/hangar/aircraft.h"
 #include "backend/player/function.h"
+#include "backend/rewards/draw.h"
 #include "backend/standings/standings.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/hangar/ladder.h"
+#include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/match/results.h"
@@ -26,6 +29,32 @@ static const Function s_UnlockAircraft(
     },
     Function::Caller::Developer);
 
+static const Function s_UnlockPaint(
+    "DebugUnlockSkin",
+    [](Call& call) {
+        const std::string &id = call.parameters["aircraftId"].AsText(), &paint = call.parameters["skinId"].AsText();
+        Expect(call.state.Get<PUD_OwnedAircraftsInfo>().GetById(id) != nullptr, "The player has no such aircraft");
+        Expect(SkinsUtility::Find(id, paint, call.state) != nullptr, "This aircraft has no such paint");
+        if (!SkinsUtility::IsSkinOwned(id, paint, call.state))
+            GrantAll({Reward(id + "." + paint, Reward::Type::AircraftSkin, 1)}, call);
+        call.result.Set("AircraftsSkins", call.state.Get<PUD_AircraftsSkins>().ToJson());
+    },
+    Function::Caller::Developer);
+
+static void AnswerWithTraits(Call& call) {
+    call.result.Set("aircraftsTraits", call.state.Get<PUD_AircraftsTraits>().ToJson());
+}
+static const Function s_LockTraits(
+    "Traits.Debug.debugLockAllTraits",
+    [](Call& call) {
+        const std::string& id = call.parameters["aircraftId"].AsText();
+        Expect(AircraftTraitsUtility::GetAircraftTraitsLine(id, call.state) != nullptr, "This aircraft has no traits");
+        auto& all = call.state.Get<PUD_AircraftsTraits>();
+        if (all.GetById(id)) all.Change(id, [](PUD_AircraftTraits& o_Learned) { o_Learned.traits.clear(); });
+        AnswerWithTraits(call);
+    },
+    Function::Caller::Developer);
+
 // All that the line of an aircraft has, at their best.
 static const Function s_UnlockTraits(
     "Traits.Debug.debugUnlockAllTraits",
@@ -39,6 +68,7 @@ static const Function s_UnlockTraits(
                 if (const auto trait = call.content.Get<PTD_AircraftTraits>().GetEntryById(keypoint.traitId))
                     o_Learned.traits.push_back({.id = trait->id, .relativeValue = 1, .absoluteValue = trait->maxValue});
         });
+        AnswerWithTraits(call);
     },
     Function::Caller::Developer);
 
@@ -65,7 +95,22 @@ static const Function s_SetTrait(
         });
         call.result.Set("rerolls",
                         Json::Array({Json::Object({{"absValue", value * 100}, {"relativeValue", part * 100}})}));
-        call.result.Set("aircraftsTraits", call.state.Get<PUD_AircraftsTraits>().ToJson());
+        AnswerWithTraits(call);
+    },
+    Function::Caller::Developer);
+
+// What a mastery has brought once can be claimed again.
+static const Function s_UnclaimMastery(
+    "AircraftMastery.Debug.unclaimAllRewards",
+    [](Call& call) {
+        const std::string& id = call.parameters["aircraftId"].AsText();
+        auto& masteries = call.state.Get<PUD_AircraftMasteries>();
+        Expect(masteries.GetById(id) != nullptr, "Nothing was claimed for this aircraft");
+        masteries.Change(id, [](PUD_AircraftMastery& o_Mastery) {
+            o_Mastery.claimedSteps.clear();
+            o_Mastery.lastClaimed = false;
+        });
+        call.result.Set("aircraftMasteries", masteries.ToJson());
     },
     Function::Caller::Developer);
 

@@ -1,5 +1,5 @@
 // These functions give developers at once what otherwise takes weeks: points and tasks of the pass and of events, the
-// squadron's chest, and what a tier has learnt.
+// squadron's chest, and what a tier has learnt. Tasks, claimed rewards and the chest can begin again.
 #include "backend/activities/milestone_events.h"
 #include "backend/player/function.h"
 #include "backend/squadrons/chest.h"
@@ -60,6 +60,33 @@ static const Function s_CompletePassTasks(
     },
     Function::Caller::Developer);
 
+static const Function s_ResetPassTasks(
+    "BattlePass.Debug.resetTasksGroup",
+    [](Call& call) { // the same tasks, as if they had just been dealt
+        const std::string& id = call.parameters["tasksGroupId"].AsText();
+        bool bFound = false;
+        call.state.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
+            for (BattlePass::TasksGroup& group : o_Pass.tasksGroups) {
+                if (group.id != id) continue;
+                bFound = true;
+                for (BattlePass::Task& own : group.tasks) own.task = {.id = own.task.id};
+            }
+        });
+        Expect(bFound, "The pass has no such group of tasks");
+        AnswerWithPass(call);
+    },
+    Function::Caller::Developer);
+static const Function s_UnclaimPass(
+    "BattlePass.Debug.unclaimAll",
+    [](Call& call) {
+        call.state.Get<PUD_BattlePass>().Change([](BattlePass& o_Pass) {
+            o_Pass.claimedRewards.clear();
+            o_Pass.loopRewardClaimedSteps = 0;
+        });
+        AnswerWithPass(call);
+    },
+    Function::Caller::Developer);
+
 static void FinishEventTasks(const std::string& i_TaskId, Call& call) {
     const Json& p = call.parameters;
     Expect(MilestoneEvents::Finish(p["eventId"].AsText(), p["stageId"].AsText(), i_TaskId, call) > 0,
@@ -91,11 +118,25 @@ static const Function s_FillChest(
         const Squadron squadron = Squadrons::Mine(call);
         const auto chest = call.content.calendar().At("chest", call.now);
         Expect(chest.has_value(), "No chest is being filled now");
-        const std::vector<Contributions::Share> shares = Contributions::Of(squadron, *chest, call);
-        const auto mine = std::ranges::find(shares, Squadrons::PlayerId(call), &Contributions::Share::player);
-        const int32_t before = mine == shares.end() ? 0 : mine->points;
-        Expect(Contributions::Add(*chest, call.parameters["points"].AsInt() - before, call.now, call),
+        Expect(Contributions::SquadronAt(call.now, *chest, call) == squadron.id,
                "The player still counts for another squadron");
+        call.player.database().Run("UPDATE contribution SET points = 0 WHERE occasion = ? AND player = ?", chest->id,
+                                   Squadrons::PlayerId(call));
+        Contributions::Add(*chest, call.parameters["points"].AsInt(), call.now, call);
+        Squadrons::Touch(call.player.database(), squadron.id);
+        call.result.Set("FullSquadronInfo", Show::Now(squadron.id, call));
+    },
+    Function::Caller::Developer);
+static const Function s_ResetChest(
+    "DebugForceSquadronChestInitialization",
+    [](Call& call) { // the pilots of the game keep their share: it follows from their careers
+        const Squadron squadron = Squadrons::Mine(call);
+        const auto chest = SquadronChest::Latest(call);
+        Expect(chest.has_value(), "There was no chest yet");
+        call.player.database().Run(
+            "UPDATE contribution SET points = 0, claimed = 0 WHERE occasion = ? AND squadron = ?", chest->id,
+            squadron.id);
+        Squadrons::Touch(call.player.database(), squadron.id);
         call.result.Set("FullSquadronInfo", Show::Now(squadron.id, call));
     },
     Function::Caller::Developer);

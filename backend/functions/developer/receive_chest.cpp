@@ -22,6 +22,7 @@ static const Function s_ReceiveChest(
             free->chestId = id;
             free->playerTierWhenReceived = tier;
         });
+        call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());
     },
     Function::Caller::Developer);
 

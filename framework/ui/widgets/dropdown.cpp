@@ -141,27 +141,32 @@ void UIElement_Button_Dropdown::OnLateUpdate() { // a touch anywhere else closes
     if (above != &object()) Close();
 }
 
-// As many as may be seen, as long as the view around the button shows them. A few are seen in any case.
-int UIElement_Button_Dropdown::RowsWithRoom(const Visual& i_Button) const {
-    constexpr int c_Fewest = 5;
+// How many rows the view around the button shows on one side of it; all where nothing cuts them off.
+int UIElement_Button_Dropdown::RowsWithRoom(const Visual& i_Button, bool i_bBelow) const {
     const Pane* around = i_Button.pane();
-    if (m_MaxVisibleElements <= c_Fewest || !around || !around->bClip) return m_MaxVisibleElements;
+    if (!around || !around->bClip) return m_MaxVisibleElements;
     const auto button = i_Button.worldCorners(), view = around->worldCorners();
     const float unit = (button[2].y - button[0].y) / float(std::max(i_Button.height(), 1));
-    const bool bBelow = m_DropdownPosition == EDropdownPosition::Bottom;
-    const float room = (bBelow ? button[0].y - view[0].y : view[2].y - button[2].y) / std::max(unit, 1e-6f);
-    return std::clamp(int((room - m_DistanceFromButton) / m_Grid->cellHeight), c_Fewest, m_MaxVisibleElements);
+    const float room = (i_bBelow ? button[0].y - view[0].y : view[2].y - button[2].y) / std::max(unit, 1e-6f);
+    return int((room - m_DistanceFromButton) / m_Grid->cellHeight);
 }
 void UIElement_Button_Dropdown::ResetScroll() {
     if (!m_ScrollView || !m_ScrollView->pane() || !m_Grid) return;
     auto* widget = m_Button ? m_Button->GetComponent<Visual>() : nullptr;
     const int count = int(m_DropdownEntries.size());
-    const int rows = std::min(count, widget ? RowsWithRoom(*widget) : m_MaxVisibleElements);
+    constexpr int c_Fewest = 5; // are seen in any case, on the other side if need be
+    const int few = std::min({count, c_Fewest, m_MaxVisibleElements});
+    bool bBelow = m_DropdownPosition == EDropdownPosition::Bottom;
+    int room = widget ? RowsWithRoom(*widget, bBelow) : m_MaxVisibleElements;
+    if (const int other = widget ? RowsWithRoom(*widget, !bBelow) : 0; room < few && other > room) {
+        bBelow = !bBelow;
+        room = other;
+    }
+    const int rows = std::min(count, std::clamp(room, few, m_MaxVisibleElements));
     // Half a row more says that the list goes on.
     const int height = int(m_Grid->cellHeight * (float(rows) + (rows < count ? 0.5f : 0)));
     int near = (widget ? widget->height() : 0) / 2 + m_DistanceFromButton;
     Box* container = m_ScrollViewContainer.get();
-    bool bBelow = m_DropdownPosition == EDropdownPosition::Bottom;
     UIRectExtension::SetUIBottomAnchor(container, 0.5f, bBelow ? -near - height : near);
     UIRectExtension::SetUITopAnchor(container, 0.5f, bBelow ? -near : near + height);
     UIRectExtension::UpdateHierarchyAnchors(container, true);

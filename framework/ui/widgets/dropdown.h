@@ -72,7 +72,7 @@ private:
     void Open();
     void FillGrid();
     void ResetScroll();
-    int RowsWithRoom(const Visual& i_Button) const;
+    int RowsWithRoom(const Visual& i_Button, bool i_bBelow) const;
     void ShowSelection();
     void OnDropdownOptionClick(UIElement_Button_Dropdown_Option& i_Option);
     UIElement_Button_Dropdown_Option* Find(const std::string& i_Id) const;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/math/quaternion.h"
+#include "engine/objects/scene_object.h"
 #include "game/match/combat/entity_container.h"
 #include "game/match/combat/vehicle_looks.h"
 

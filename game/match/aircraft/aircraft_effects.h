@@ -8,6 +8,8 @@
 
 namespace game {
 
+class AircraftWepNetwork;
+
 class AircraftSimulationEffects : public Component {
 public:
     void Visit(Fields& v) override;

@@ -3,6 +3,7 @@
 // shape. It is done when the template is read; what a template places itself stays there.
 #pragma once
 
+#include "engine/math/vector.h"
 #include "engine/objects/component.h"
 #include "game/common/namespace.h"
 

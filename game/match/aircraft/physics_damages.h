@@ -8,6 +8,8 @@
 
 namespace game {
 
+class AircraftPhysics;
+
 enum class AircraftPhysicsPart : int32_t { Wings, Elevators, Engines };
 ENUM_NAMES(AircraftPhysicsPart)
 

@@ -1,6 +1,7 @@
 // A way through points, and somebody who goes along it at a steady pace: how the camera of those who wait passes the islands.
 #pragma once
 
+#include "engine/math/vector.h"
 #include "engine/objects/component.h"
 #include "engine/objects/event.h"
 #include "game/common/namespace.h"

@@ -20,7 +20,6 @@ public:
         const Boxed* found = Find(i_Key);
         return found ? found->Get<T>(std::move(i_Default)) : i_Default;
     }
-    void ClearParameters() { m_Parameters.clear(); }
 
 protected:
     void TravelParameters(NetDataWriter& io_Writer) const;
@@ -44,10 +43,8 @@ public:
 
     int mapTier() const { return m_MapTier; }
     int mapVariant() const { return m_MapVariant; }
-    float gameSpeed() const { return m_GameSpeed; }
     void SetMapTier(int i_Tier) { m_MapTier = std::max(i_Tier, 0); }
     void SetMapVariant(int i_Variant) { m_MapVariant = std::max(i_Variant, 0); }
-    void SetGameSpeed(float i_Speed) { m_GameSpeed = i_Speed > 0.1f ? i_Speed : 0.1f; }
     void ShuffleTeams();
 
     void Visit(Fields& v); // all but the parameters, for the wire and the log
@@ -60,7 +57,7 @@ public:
 
 private:
     int32_t m_MapTier = 0, m_MapVariant = 0;
-    float m_GameSpeed = 1;
+    float m_GameSpeed = 1; // of all matches until now; it travels for peers who read it
 };
 
 class NC_MatchStart final : public NetworkCommandOf<NC_MatchStart, NetworkCommandId::MATCH_START>,

@@ -8,6 +8,7 @@
 #include "game/app/match_modules.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
+#include "game/common/game_options.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/places/map_references.h"
 #include "game/match/network/connection_status_tracker.h"
@@ -159,7 +160,8 @@ void GameModeClient::CreateUi() {
         m_Camera = camera->GetComponentInChildren<VehicleCameraComponent>(true);
     m_Hud = m_HudTemplate ? Instantiate(m_HudTemplate) : nullptr;
     if (!m_Hud) return;
-    if (Device::HasCommandLine("--developer")) Instantiate("ui/match/developer", m_Hud.get());
+    if (Device::HasCommandLine("--developer") && GameOptions::option_GameUiModeMain() != GameUiMode::Prod)
+        Instantiate("ui/match/developer", m_Hud.get());
     m_Dialogs = m_Hud->GetComponentInChildren<UIDialogManager>();
     for (MatchPage* page : m_Hud->GetComponentsInChildren<MatchPage>(true)) {
         page->PostCreated();

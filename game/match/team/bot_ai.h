@@ -4,11 +4,11 @@
 
 #include "engine/behaviour/tree.h"
 #include "game/match/ai/tasks/aircraft_action.h"
+#include "game/match/rules/player_instance.h"
 
 namespace game {
 
 class Aircraft;
-class PlayerInstance;
 class SquadAi;
 
 class BotAi {

@@ -4,6 +4,7 @@
 
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/dynamic_sprite.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/economy/hangar/paints.h"
 

@@ -98,8 +98,13 @@ void UIContent_SkillTree_Tree::Listen(UIElement_Drawable& i_Widget) {
     Hear(&UIElement_Drawable::onDrawEvent, i_Widget, this, &UIContent_SkillTree_Tree::OnDraw);
 }
 
+void UIContent_SkillTree_Tree::ContentWillDisappear() {
+    UIContent_Screen::ContentWillDisappear();
+    m_Flourish = {};
+}
 void UIContent_SkillTree_Tree::OnUpdate() {
     UIContent_Screen::OnUpdate();
+    if (m_Flourish && !(m_Sparks && m_Sparks->IsPlaying())) m_Flourish = {};
     if (currentTargetState() != TargetState::Visible) return;
     if (m_SeenVersion != DataVersion::Now() && !(m_Panel && m_Panel->IsTurning())) Refresh();
     if (m_Tree && (m_Tree->width() != m_SeenWidth || m_Tree->height() != m_SeenHeight)) PlaceTree();
@@ -189,6 +194,7 @@ void UIContent_SkillTree_Tree::ShowUnlocked(const std::string& i_SkillId) {
         if (node->skillId() == i_SkillId && m_Sparks) {
             m_Sparks->transform().SetLocalPosition(node->transform().localPosition());
             m_Sparks->Play();
+            m_Flourish = UIGameUtility::KeepLockInteraction();
         }
 }
 void UIContent_SkillTree_Tree::ShowDraw(const std::string& i_SkillId, const std::vector<float>& i_Values) {

@@ -7,6 +7,7 @@
 #include "engine/ui/sparks.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/toggles.h"
+#include "game/app/game_ui.h"
 #include "game/menu/aircraft/drawable.h"
 #include "game/menu/aircraft/skill_widgets.h"
 
@@ -42,6 +43,7 @@ public:
 
     void ContentWillAppear() override;
     void ContentDidAppear() override;
+    void ContentWillDisappear() override;
     void Visit(Fields& v) override;
 
     static std::vector<int> TiersWithTree(); // that are open to the player
@@ -80,6 +82,7 @@ private:
     Ref<TextLabel> m_Tokens, m_ListLabel;
     Ref<ZoNGUIButtonHandle> m_ListButton;
     Ref<Sparks> m_Sparks;
+    ScreenHold m_Flourish; // the next press would buy a draw where "Unlock" stood
     Ref<UIElement_SkillTree_DailyBattles> m_DailyBattles;
     Event<const std::string&> m_OnUnlockEvent;
     Event<const std::string&, const UIElement_Drawable::Offer&> m_OnDrawEvent;

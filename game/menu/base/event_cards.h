@@ -8,6 +8,7 @@
 //   });
 #pragma once
 
+#include "engine/text/date_time.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/dynamic_sprite.h"
 #include "framework/ui/widgets/timer_display.h"

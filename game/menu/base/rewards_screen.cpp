@@ -12,6 +12,7 @@
 #include "game/economy/hangar/paints.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_skins.h"
+#include "game/menu/base/avatar.h"
 #include "game/menu/base/currency_info.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/meta/hangar/tech_tree.h"
@@ -59,6 +60,7 @@ void UIElement_Reward::Visit(Fields& v) {
     v("switch", m_Switch);
     v("icon", m_Icon);
     v("aircraft", m_Aircraft);
+    v("avatar", m_Avatar);
     v("picture", m_Picture);
     v("amount", m_Amount);
     v("name", m_Name);
@@ -116,7 +118,10 @@ void UIElement_Reward::Explain(const UIReward& i_Reward) {
     const bool bPaint = i_Reward.type == Reward::Type::AircraftSkin;
     const bool bAircraft = bPaint || i_Reward.type == Reward::Type::SpecificAircraftCard ||
                            i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
-    BindActive(m_Icon, !bAircraft);
+    const bool bAvatar = i_Reward.type == Reward::Type::Avatar && m_Avatar;
+    BindActive(m_Icon, !bAircraft && !bAvatar);
+    BindActive(m_Avatar, bAvatar);
+    if (bAvatar) m_Avatar->Set(i_Reward.id);
     BindActive(m_Aircraft, bAircraft);
     const std::string picture = RewardDisplay::GetRemotePicture(i_Reward);
     BindActive(m_Picture, !picture.empty());
@@ -129,6 +134,7 @@ void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, 
     Bind(m_Switch, "default", i_Kind);
     BindActive(m_Icon, true);
     BindActive(m_Aircraft, false);
+    BindActive(m_Avatar, false);
     BindActive(m_Picture, false);
     BindActive(m_Blueprints, false);
     Bind(m_Drop, "default", "None");

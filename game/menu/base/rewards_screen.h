@@ -13,6 +13,7 @@
 
 namespace game {
 
+class UIElement_Avatar;
 class UIElement_Rewards;
 struct UIReward;
 
@@ -31,7 +32,8 @@ private:
     void ShowBlueprints(const Reward& i_Reward, bool i_bOffered);
     Ref<UISwitchController> m_Switch;
     Ref<SceneObject> m_Icon;
-    Ref<UIElement_ABSprite> m_Aircraft;     // in the icon's place, when it is for a certain one
+    Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
+    Ref<UIElement_Avatar> m_Avatar;
     Ref<UIElement_DynamicSprite> m_Picture; // the same, when it has one that is downloaded
     Ref<TextLabel> m_Amount, m_Name;
     Ref<SceneObject> m_Blueprints; // how near they bring their aircraft

@@ -72,9 +72,6 @@ void AircraftModelVisualization::ConfigureLayoutFrom(const std::string& i_Aircra
 Transform* AircraftModelVisualization::airplaneContentPositionCenter() const {
     return m_Center ? m_Center.get() : &transform();
 }
-float AircraftModelVisualization::yawInSlot(int i_SlotIndex) const {
-    return i_SlotIndex >= 0 && i_SlotIndex < 5 ? m_HangarSlotsAirplaneRotations[size_t(i_SlotIndex)] : 180;
-}
 
 Bounds AircraftModelVisualization::ComputeWorldBounds() const {
     Bounds bounds(transform().position(), {});

@@ -5,7 +5,6 @@
 #include "engine/objects/component.h"
 #include "game/common/namespace.h"
 
-#include <array>
 #include <functional>
 #include <string>
 
@@ -17,7 +16,6 @@ class AircraftModel;
 class AircraftModelVisualization : public Component {
 public:
     Transform* airplaneContentPositionCenter() const; // around which a camera turns
-    float yawInSlot(int i_SlotIndex) const;           // degrees, while it is looked at alone
     Bounds ComputeWorldBounds() const;
     Bounds ComputeLocalBounds() const; // as it stands without being turned, its root in the origin
     AircraftModel* model() const { return m_Model.get(); }
@@ -29,7 +27,6 @@ public:
 private:
     Ref<AircraftModel> m_Model;
     Ref<Transform> m_Center;
-    std::array<float, 5> m_HangarSlotsAirplaneRotations{180, 255, 165, 255, 165};
 };
 
 // Makes the model of an aircraft in its skin. It makes one at a time: who asks for another one ends the first.

@@ -6,6 +6,7 @@
 #pragma once
 
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/ui_switch.h"
 #include "game/common/namespace.h"
 
 namespace game {

@@ -2,7 +2,6 @@
 
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
-#include "game/common/aircraft_picture.h"
 #include "game/common/formats.h"
 #include "game/common/sentences.h"
 #include "game/economy/hangar/paints.h"
@@ -202,42 +201,6 @@ std::string RewardDisplay::GetRemotePicture(const UIReward& i_Reward) {
     return i_Reward.type == Type::Dummy    ? RemoteStaticConf::GetRewardDummyImagePath(i_Reward.id)
            : i_Reward.type == Type::Random ? RemoteStaticConf::GetRewardRandomImagePath(i_Reward.id)
                                            : "";
-}
-AssetRef RewardDisplay::GetIcon(const UIReward& i_Reward) {
-    using namespace AssetRefUtility;
-    const std::string& id = i_Reward.id;
-    if (id.empty()) return {};
-    switch (i_Reward.type) {
-        case Type::Currency:
-            if (!IsFixedCurrency(id))
-                return CustomCurrencyAsset(id).empty() ? AssetRef() : GetCustomCurrencyIconRef(CustomCurrencyAsset(id));
-            return GetCurrencyThumbnailRef(Currency::InReward(id) == Currency::Gold     ? "premium"
-                                           : Currency::InReward(id) == Currency::Silver ? "soft"
-                                                                                        : "conversion");
-        case Type::Consumable:
-            return GetConsumableIconRef(id);
-        case Type::AircraftToken:
-            return GetCurrencyThumbnailRef("aircraft_tokens");
-        case Type::RandomAircraftCards:
-        case Type::SpecificAircraftCard:
-            return GetCurrencyThumbnailRef("aircraft_cards");
-        case Type::RandomAircraftBlueprints:
-        case Type::SpecificAircraftBlueprint:
-            return GetCurrencyThumbnailRef("blueprints");
-        case Type::Chest: {
-            auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
-            return chest ? GetRewardChestsIconRef(chest->assetKey) : AssetRef();
-        }
-        case Type::AircraftSkin: {
-            const auto [aircraft, skin] = SkinsUtility::ShownOn(id);
-            return aircraft.empty() ? AssetRef()
-                                    : AircraftPicture::Known(&GetAircraftSkinSquaredThumbnailRef, aircraft, skin);
-        }
-        case Type::Avatar:
-            return GetAvatarIconRef(id);
-        default:
-            return {};
-    }
 }
 
 } // namespace game

@@ -5,7 +5,6 @@
 //   SetTexts(RewardDisplay::GetName(shown), RewardDisplay::PrettifyAmount(shown));
 #pragma once
 
-#include "game/common/asset_refs.h"
 #include "game/records/reward.h"
 
 namespace game {
@@ -42,7 +41,6 @@ std::string PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus = false
 // How the aircraft of random cards or blueprints is chosen, and what that is called: "" when it may be any.
 DropMode GetDropMode(const UIReward& i_Reward);
 std::string GetDropModeName(DropMode i_Mode);
-AssetRef GetIcon(const UIReward& i_Reward); // empty when there is none
 // The address of its picture, for what a host thought up himself; empty for all that the game knows.
 std::string GetRemotePicture(const UIReward& i_Reward);
 } // namespace RewardDisplay

@@ -91,11 +91,6 @@ public:
             if (socket->id == i_Socket) return socket;
         return nullptr;
     }
-    std::vector<std::string> GetSocketsIdsByAircraft(const std::string& i_Aircraft) const {
-        std::vector<std::string> ids;
-        for (const Record socket : GetSocketsByAircraft(i_Aircraft)) ids.push_back(socket->id);
-        return ids;
-    }
 };
 struct PTD_GunSockets final : SocketLists<PTD_GunSocket> {
     static constexpr const char* c_Key = "GunSockets";

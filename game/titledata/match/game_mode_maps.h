@@ -49,9 +49,6 @@ struct PTD_GameModeMap {
 
     virtual ~PTD_GameModeMap() = default;
     std::string GetIdentifier() const; // "0|map_02|0"
-    const TeamSpawnData* GetTeamSpawnData(int i_Team) const {
-        return i_Team < 0 || i_Team > 1 ? nullptr : &teams[i_Team];
-    }
     virtual void Visit(Fields& v);
     virtual void VisitRules(Fields&) {}
 };

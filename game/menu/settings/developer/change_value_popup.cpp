@@ -4,6 +4,9 @@
 #include "engine/text/text.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/common/formats.h"
+
+#include <cmath>
 
 namespace game {
 
@@ -28,13 +31,29 @@ void UIContent_Popup_DebugChangeValue::Ask(const std::string& i_Title, const std
     popup->Show();
 }
 void UIContent_Popup_DebugChangeValue::AskForNumber(const std::string& i_Title, int i_Value,
-                                                    std::function<void(int)> i_OnValue, const std::string& i_Hint) {
+                                                    std::function<void(int)> i_OnValue, const std::string& i_Hint,
+                                                    Range i_Range) {
     Ask(
         i_Title, std::to_string(i_Value),
         [=](const std::string& i_Text) {
             int32_t value = 0;
-            if (ReadNumber(Trim(i_Text), value) && value >= 0) return i_OnValue(value);
-            AskForNumber(i_Title, i_Value, i_OnValue, "A whole number, 0 or more");
+            if (ReadNumber(Trim(i_Text), value) && value >= i_Range.least && value <= i_Range.most)
+                return i_OnValue(value);
+            AskForNumber(i_Title, i_Value, i_OnValue,
+                         "A whole number from " + AppUtils::PrintAmount(i_Range.least) + " to " +
+                             AppUtils::PrintAmount(i_Range.most),
+                         i_Range);
+        },
+        i_Hint);
+}
+void UIContent_Popup_DebugChangeValue::AskForFigure(const std::string& i_Title, float i_Value,
+                                                    std::function<void(float)> i_OnValue, const std::string& i_Hint) {
+    Ask(
+        i_Title, Format("{0}", i_Value),
+        [=](const std::string& i_Text) {
+            float value = 0;
+            if (ReadNumber(Trim(i_Text), value) && std::isfinite(value)) return i_OnValue(value);
+            AskForFigure(i_Title, i_Value, i_OnValue, i_Hint);
         },
         i_Hint);
 }

@@ -13,9 +13,15 @@ public:
     using OnValue = std::function<void(const std::string& i_Value)>;
     static void Ask(const std::string& i_Title, const std::string& i_Value, OnValue i_OnValue,
                     const std::string& i_Hint = {});
-    // A whole number, at least 0; says so and asks again for anything else.
+    // A whole number of this range; says so and asks again for anything else.
+    struct Range {
+        int least, most;
+    };
     static void AskForNumber(const std::string& i_Title, int i_Value, std::function<void(int i_Value)> i_OnValue,
-                             const std::string& i_Hint = {});
+                             const std::string& i_Hint = {}, Range i_Range = {0, 1000000000});
+    // Any number; what the rules don't allow is bounded by whoever takes it.
+    static void AskForFigure(const std::string& i_Title, float i_Value, std::function<void(float i_Value)> i_OnValue,
+                             const std::string& i_Hint);
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
     void Visit(Fields& v) override;

@@ -1,5 +1,6 @@
 // These rows choose where the next match at home is flown, and who flies along and against. How well they do it is set
 // by options of the same tab.
+#include "game/common/game_options.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_maps_utility.h"
@@ -132,6 +133,28 @@ static const SettingsRow s_Log(
              const int level = std::stoi(i_Id);
              NetworkMachine::Current().bDbgDisableLog = level < 0;
              if (level >= 0) NetworkMachine::Current().dbgLogLevel = level;
+         }},
+    4);
+
+// --- what lies over a match
+
+static const SettingsRow s_Display(
+    c_Tab,
+    {.name = "Over the match",
+     .entries =
+         [] {
+             return Entries{{"0", "Developers' pages too", {}}, {"1", "What players see", {}}, {"2", "Nothing", {}}};
+         },
+     .selected =
+         [] {
+             const bool bNothing = GameOptions::option_bGameUiInvisibleMain();
+             return std::to_string(int(bNothing ? GameUiMode::Invisible : GameOptions::option_GameUiModeMain()));
+         },
+     .choose =
+         [](const std::string& i_Id) {
+             if (i_Id == "2")
+                 GameOptions::Set_GameUiModeMain(GameUiMode::Default); // the key that shows it again is theirs
+             GameOptions::Set_GameUiModeMain(GameUiMode(std::stoi(i_Id)));
          }},
     4);
 

@@ -1,11 +1,16 @@
 // These rows change what the player has. What a feature counts besides belongs into a row of its own source.
+#include "game/app/common_popups.h"
 #include "game/common/formats.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/paints.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/settings/developer/change_value_popup.h"
 #include "game/menu/settings/developer/developer_screen.h"
+#include "game/meta/store/reward_display.h"
+#include "game/player/novelties.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/profile/progress.h"
@@ -25,12 +30,13 @@ static int GetLevel() {
     return GamePlayFab::Get<PTD_Levels>()->NumberFor(LivePlayer().Statistic("Exp"));
 }
 static void AskForLevel(const std::string&) {
+    const int now = GetLevel(), highest = GamePlayFab::Get<PTD_Levels>()->levelCount();
     Popup::AskForNumber(
-        "Level", GetLevel() + 1,
+        "Level", std::min(now + 1, highest),
         [](int i_Level) {
             DeveloperPages::Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", i_Level}}));
         },
-        "Levels only rise. The highest is " + std::to_string(GamePlayFab::Get<PTD_Levels>()->levelCount()));
+        "Levels only rise. The highest is " + std::to_string(highest), {now, highest});
 }
 static const SettingsRow s_Level(c_Tab,
                                  DeveloperPages::AtHome({.name = "Level",
@@ -78,12 +84,22 @@ static const SettingsRow s_Fame(
 
 // --- rewards
 
-static void Grant(const Json& i_Rewards) {
+static void Grant(const Json& i_Rewards, std::function<void(const Json& i_Result)> i_OnDone = {}) {
     if (i_Rewards.size())
-        DeveloperPages::Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", i_Rewards}}));
+        DeveloperPages::Ask("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", i_Rewards}}),
+                            std::move(i_OnDone));
 }
 static Json RewardOf(Reward::Type i_Type, const std::string& i_Id, int i_Amount) {
     return Json::Object({{"type", std::string(NameOf(i_Type))}, {"id", i_Id}, {"amount", i_Amount}});
+}
+static std::string DescribeHeld(int i_Held) {
+    return AppUtils::PrintAmount(i_Held) + " (+ 1,000)";
+}
+static std::string DescribeCards() { // of the aircraft with the fewest
+    int least = INT32_MAX;
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        least = std::min(least, AircraftCurrencyUtility::GetAircraftCards(aircraft->id));
+    return DescribeHeld(least);
 }
 static void GrantCards(const std::string&) {
     Json rewards = Json::Array();
@@ -91,24 +107,30 @@ static void GrantCards(const std::string&) {
         rewards.Append(RewardOf(Reward::Type::SpecificAircraftCard, aircraft->id, 1000));
     Grant(rewards);
 }
-static const SettingsRow s_Cards(c_Tab,
-                                 DeveloperPages::AtHome({.name = "Cards for every aircraft",
-                                                         .selected = [] { return std::string("+ 1,000"); },
-                                                         .choose = &GrantCards}),
-                                 10);
-static const SettingsRow s_Tokens(c_Tab,
-                                  DeveloperPages::AtHome({.name = "Tokens",
-                                                          .selected = [] { return std::string("+ 1,000"); },
-                                                          .choose =
-                                                              [](const std::string&) {
-                                                                  Grant(Json::Array({RewardOf(
-                                                                      Reward::Type::AircraftToken, "Token", 1000)}));
-                                                              }}),
-                                  11);
+static const SettingsRow s_Cards(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Cards for every aircraft", .selected = &DescribeCards, .choose = &GrantCards}),
+    10);
+static const SettingsRow s_Tokens(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Tokens",
+                            .selected = [] { return DescribeHeld(AircraftCurrencyUtility::GetTokens()); },
+                            .choose =
+                                [](const std::string&) {
+                                    Grant(Json::Array({RewardOf(Reward::Type::AircraftToken, "Token", 1000)}));
+                                }}),
+    11);
 
+static void TellGranted(const Json& i_Result) {
+    std::string text;
+    for (const Json& reward : i_Result["grantedRewards"].elements())
+        text += (text.empty() ? "" : "\n") + RewardDisplay::GetNameAndAmount(UIReward(FromJson<Reward>(reward)));
+    CommonPopups::ShowInformationPopupProceed("Given", text, {});
+}
 // Whatever can be a reward, without a button for each.
 static void AskForReward(const std::string& i_Hint) {
     static std::string s_Last = "Vip vip_1 1";
+    constexpr int32_t c_Most = 1000; // chests are drawn one by one
     Popup::Ask(
         "Reward", s_Last,
         [](const std::string& i_Text) {
@@ -116,9 +138,10 @@ static void AskForReward(const std::string& i_Hint) {
             Reward::Type type = Reward::Type::None;
             int32_t amount = 1;
             const bool bGood = words.size() > 1 && words.size() < 4 && FromName(words[0], type) &&
-                               (words.size() < 3 || ReadNumber(words[2], amount)) &&
+                               (words.size() < 3 || ReadNumber(words[2], amount)) && amount > 0 &&
+                               (amount <= c_Most || type == Reward::Type::Currency) &&
                                RewardUtility::CanBeGiven({words[1], type, amount});
-            if (bGood) return Grant(Json::Array({RewardOf(type, words[1], amount)}));
+            if (bGood) return Grant(Json::Array({RewardOf(type, words[1], amount)}), &TellGranted);
             AskForReward("This is none. Such are \"Chest reward_small 2\" or \"RandomAircraftCards any 50\"");
         },
         i_Hint.empty() ? "Kind, id and amount" : i_Hint);
@@ -149,13 +172,15 @@ static std::vector<ButtonDropdownEntry> MissingAircraft() {
             entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
     return entries;
 }
-static const SettingsRow s_Aircraft(
-    c_Tab,
-    DeveloperPages::Choice("New aircraft", &MissingAircraft,
-                           [](const std::string& i_Id) {
-                               DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}));
-                           }),
-    13);
+static void GiveAircraft(const std::string& i_Id) {
+    DeveloperPages::Ask("DebugUnlockAircraft", Json::Object({{"aircraftId", i_Id}}), [i_Id](const Json&) {
+        if (i_Id != "all") return;
+        // Twenty pages with a new aircraft each would follow.
+        for (std::string id = NewAircrafts::NextToCelebrate(); !id.empty(); id = NewAircrafts::NextToCelebrate())
+            NewAircrafts::Celebrated(id);
+    });
+}
+static const SettingsRow s_Aircraft(c_Tab, DeveloperPages::Choice("New aircraft", &MissingAircraft, &GiveAircraft), 13);
 
 static std::vector<ButtonDropdownEntry> OwnedAircraft() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
@@ -163,16 +188,32 @@ static std::vector<ButtonDropdownEntry> OwnedAircraft() {
         entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
     return entries;
 }
+static std::vector<ButtonDropdownEntry> AircraftWithTraits() {
+    std::vector<ButtonDropdownEntry> entries = OwnedAircraft();
+    std::erase_if(entries, [](const ButtonDropdownEntry& i_Entry) {
+        return !i_Entry.id().empty() && !AircraftTraitsUtility::GetAircraftTraitsLine(i_Entry.id());
+    });
+    return entries;
+}
 static const SettingsRow s_Traits(
     c_Tab,
     DeveloperPages::Choice(
-        "All traits at their best", &OwnedAircraft,
+        "All traits at their best", &AircraftWithTraits,
         [](const std::string& i_Id) {
             DeveloperPages::Ask("Traits.Debug.debugUnlockAllTraits", Json::Object({{"aircraftId", i_Id}}));
         }),
     15);
 
-static constexpr char c_Between = '/'; // an aircraft and the place of its trait
+static const SettingsRow s_NoTraits(
+    c_Tab,
+    DeveloperPages::Choice(
+        "Forget all traits", &AircraftWithTraits,
+        [](const std::string& i_Id) {
+            DeveloperPages::Ask("Traits.Debug.debugLockAllTraits", Json::Object({{"aircraftId", i_Id}}));
+        }),
+    15);
+
+static constexpr char c_Between = '/'; // an aircraft and the place of its trait, or its paint
 static std::vector<ButtonDropdownEntry> UnlockedTraits() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
     for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>()) {
@@ -197,14 +238,12 @@ static void AskForTrait(const std::string& i_Id) {
     const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(id);
     const auto* held = AircraftTraitsUtility::GetUnlockedTrait(aircraft, id);
     if (!trait || !held) return;
-    Popup::Ask(
-        id + ", in percent", Format("{0}", held->absoluteValue * 100),
-        [aircraft, index](const std::string& i_Text) {
-            float value = 0;
-            if (ReadNumber(i_Text, value))
-                DeveloperPages::Ask(
-                    "Traits.Debug.debugSetTrait",
-                    Json::Object({{"aircraftId", aircraft}, {"traitIndex", index}, {"targetAbsValue", value}}));
+    Popup::AskForFigure(
+        id + ", in percent", held->absoluteValue * 100,
+        [aircraft, index](float i_Value) {
+            DeveloperPages::Ask(
+                "Traits.Debug.debugSetTrait",
+                Json::Object({{"aircraftId", aircraft}, {"traitIndex", index}, {"targetAbsValue", i_Value}}));
         },
         Format("From {0} to {1}, in steps of {2}", trait->minValue * 100, trait->maxValue * 100, trait->step * 100));
 }
@@ -222,5 +261,43 @@ static void AskForTrophies(const std::string& i_Id) {
 static const SettingsRow s_Trophies(c_Tab,
                                     DeveloperPages::Choice("Trophies of an aircraft", &OwnedAircraft, &AskForTrophies),
                                     17);
+
+static std::vector<ButtonDropdownEntry> ClaimedMasteries() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& mastery : *GamePlayFab::Get<PUD_AircraftMasteries>())
+        if (!mastery->claimedSteps.empty() || mastery->lastClaimed)
+            entries.push_back({mastery->aircraftId, AircraftTexts::Name(mastery->aircraftId), {}});
+    return entries;
+}
+static const SettingsRow s_Masteries(
+    c_Tab,
+    DeveloperPages::Choice(
+        "Claim a mastery again", &ClaimedMasteries,
+        [](const std::string& i_Id) {
+            DeveloperPages::Ask("AircraftMastery.Debug.unclaimAllRewards", Json::Object({{"aircraftId", i_Id}}));
+        }),
+    18);
+
+static std::vector<ButtonDropdownEntry> MissingPaints() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& aircraft : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>())
+        if (const auto paints = GamePlayFab::Get<PTD_AircraftsSkins>()->GetEntryById(aircraft->id))
+            for (const PTD_AircraftsSkin::Skin& paint : paints->skins)
+                if (!SkinsUtility::IsSkinOwned(aircraft->id, paint.id))
+                    entries.push_back({aircraft->id + c_Between + paint.id,
+                                       AircraftTexts::ShortName(aircraft->id) + ", " + paint.id,
+                                       {}});
+    return entries;
+}
+static const SettingsRow s_Paint(c_Tab,
+                                 DeveloperPages::Choice("New paint", &MissingPaints,
+                                                        [](const std::string& i_Id) {
+                                                            const size_t at = i_Id.find(c_Between);
+                                                            DeveloperPages::Ask(
+                                                                "DebugUnlockSkin",
+                                                                Json::Object({{"aircraftId", i_Id.substr(0, at)},
+                                                                              {"skinId", i_Id.substr(at + 1)}}));
+                                                        }),
+                                 13);
 
 } // namespace game::PlayerRows

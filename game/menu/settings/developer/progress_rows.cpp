@@ -18,11 +18,15 @@ static constexpr const char* c_Tab = "developer_player";
 using Popup = UIContent_Popup_DebugChangeValue;
 
 static void AskForPassPoints(const std::string&) {
+    constexpr int c_Most = 100000; // every few more are a chest, and all of them are drawn at once
     const int now = GamePlayFab::Get<PUD_BattlePass>()->points;
-    Popup::AskForNumber("Points of the pass (total)", now, [now](int i_Total) {
-        if (i_Total != now)
-            DeveloperPages::Ask("BattlePass.Debug.addPoints", Json::Object({{"pointsToAdd", i_Total - now}}));
-    });
+    Popup::AskForNumber(
+        "Points of the pass (total)", now,
+        [now](int i_Total) {
+            if (i_Total != now)
+                DeveloperPages::Ask("BattlePass.Debug.addPoints", Json::Object({{"pointsToAdd", i_Total - now}}));
+        },
+        "", {0, c_Most});
 }
 static const SettingsRow s_PassPoints(
     c_Tab,
@@ -47,6 +51,21 @@ static const SettingsRow s_PassTasks(
         }),
     21);
 
+static const SettingsRow s_PassTasksAgain(
+    c_Tab,
+    DeveloperPages::Choice(
+        "Begin tasks of the pass again", &GroupsOfPass,
+        [](const std::string& i_Id) {
+            DeveloperPages::Ask("BattlePass.Debug.resetTasksGroup", Json::Object({{"tasksGroupId", i_Id}}));
+        }),
+    21);
+static const SettingsRow s_PassRewards(
+    c_Tab,
+    DeveloperPages::AtHome({.name = "Claimed rewards of the pass",
+                            .selected = [] { return std::string("Claim again"); },
+                            .choose = [](const std::string&) { DeveloperPages::Ask("BattlePass.Debug.unclaimAll"); }}),
+    21);
+
 static constexpr char c_Between = '/'; // an event and its stage, a tier and its skill
 static std::vector<ButtonDropdownEntry> StagesOfEvents() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
@@ -68,12 +87,14 @@ static const SettingsRow s_EventTasks(c_Tab,
 
 // A part of one task, for what is seen before it is done.
 static void AskForProgress(const char* i_Function, const std::string& i_TaskId, Json i_Where) {
-    Popup::AskForNumber("Progress to add", 1, [i_Function, i_TaskId, i_Where](int i_Amount) {
-        Json parameters = i_Where;
-        parameters.Set("taskId", i_TaskId);
-        parameters.Set("progressToApply", i_Amount);
-        DeveloperPages::Ask(i_Function, parameters);
-    });
+    Popup::AskForNumber("Progress to add", 1,
+                        [i_Function, i_TaskId, i_Where](int i_Amount) {
+                            Json parameters = i_Where;
+                            parameters.Set("taskId", i_TaskId);
+                            parameters.Set("progressToApply", i_Amount);
+                            DeveloperPages::Ask(i_Function, parameters);
+                        },
+                        "", {1, 1000});
 }
 static std::vector<ButtonDropdownEntry> OpenTasksOfPass() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
@@ -115,25 +136,34 @@ static const SettingsRow s_EventTask(c_Tab,
                                                             }),
                                      22);
 
+static void ShowSquadron(const Json& i_Result) {
+    SquadronInfo squadron;
+    squadron.Parse(i_Result["FullSquadronInfo"]);
+    if (squadron.IsValid()) ApplicationContext::userMain()->squadron().UpdateInfo(squadron);
+}
+static bool HasSquadron() {
+    return ApplicationContext::userMain()->squadron().IsInSquadron();
+}
 static void AskForChest(const std::string&) {
     Popup::AskForNumber(
         "Own points in the squadron's chest (total)", 1000,
         [](int i_Total) {
-            auto show = [](const Json& i_Result) {
-                SquadronInfo squadron;
-                squadron.Parse(i_Result["FullSquadronInfo"]);
-                if (squadron.IsValid()) ApplicationContext::userMain()->squadron().UpdateInfo(squadron);
-            };
             DeveloperPages::Ask("DebugSetCurrentSquadronChestContributedPoints", Json::Object({{"points", i_Total}}),
-                                show);
+                                &ShowSquadron);
         },
         "A chest is filled at weekends");
 }
-static const SettingsRow s_Chest(c_Tab,
-                                 DeveloperPages::AtHome({.name = "Chest of the squadron",
-                                                         .selected = [] { return std::string("Fill"); },
-                                                         .choose = &AskForChest}),
-                                 23);
+static void EmptyChest(const std::string&) {
+    DeveloperPages::Ask("DebugForceSquadronChestInitialization", Json::Object(), &ShowSquadron);
+}
+static constexpr Setting ChestRow(const char* i_Name, void (*i_Choose)(const std::string&)) {
+    return {.name = i_Name,
+            .selected = [] { return std::string(HasSquadron() ? "Change" : "In no squadron"); },
+            .choose = i_Choose,
+            .isOpen = &HasSquadron};
+}
+static const SettingsRow s_Chest(c_Tab, DeveloperPages::AtHome(ChestRow("Chest of the squadron", &AskForChest)), 23),
+    s_EmptyChest(c_Tab, DeveloperPages::AtHome(ChestRow("Empty the squadron's chest", &EmptyChest)), 23);
 
 static std::vector<ButtonDropdownEntry> AllSkills() {
     std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
@@ -149,13 +179,11 @@ static void AskForSkill(const std::string& i_Id) {
     const auto tree = SkillTreeUtility::GetTree(tier);
     const PTD_SkillTree::Node* skill = tree ? tree->GetNodeById(i_Id.substr(at + 1)) : nullptr;
     if (!skill) return;
-    Popup::Ask(
-        skill->id, Format("{0}", skill->maxValue),
-        [tier, id = skill->id](const std::string& i_Text) {
-            float value = 0;
-            if (ReadNumber(i_Text, value))
-                DeveloperPages::Ask("SkillTrees.Debug.debugSetSkill",
-                                    Json::Object({{"tier", tier}, {"skill", id}, {"targetAbsValue", value}}));
+    Popup::AskForFigure(
+        skill->id, skill->maxValue,
+        [tier, id = skill->id](float i_Value) {
+            DeveloperPages::Ask("SkillTrees.Debug.debugSetSkill",
+                                Json::Object({{"tier", tier}, {"skill", id}, {"targetAbsValue", i_Value}}));
         },
         Format("From {0} to {1}", skill->minValue, skill->maxValue));
 }

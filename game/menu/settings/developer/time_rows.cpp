@@ -86,7 +86,10 @@ static const SettingsRow s_Renew(
     c_Tab,
     DeveloperPages::Choice("Begin afresh with", &Renewable,
                            [](const std::string& i_Key) {
-                               DeveloperPages::Ask("Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}));
+                               // Passes, events and tasks of today are dealt again at once.
+                               DeveloperPages::Ask(
+                                   "Player.Debug.beginAfresh", Json::Object({{"document", i_Key}}),
+                                   [](const Json&) { ApplicationContext::userMain()->activities().MakeDue(); });
                            }),
     10);
 
