@@ -20,6 +20,7 @@ struct PuffVertex {
 };
 constexpr float c_Thin = 0.15f;    // m
 constexpr float c_WholeMuzzle = 9; // m: whoever sits behind his own guns still sees what he aims at
+constexpr float c_WholeTrail = 3;  // radii: an eye behind a damaged aircraft is in its smoke all the time
 constexpr float c_NoDepth = 1e6f;  // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -82,6 +83,7 @@ void ParticleSystem::Visit(Fields& v) {
     v("shape", shape);
     v("add", bAdd);
     v("stretch", stretch);
+    v("fullSpeed", fullSpeed);
     v("tall", tall);
     v("maximum", maximum);
     v("order", sortingOrder);
@@ -201,7 +203,9 @@ void ParticleSystem::OnUpdate() {
             m_Delay -= dt;
             if (m_Delay <= 0) Emit(burst);
         } else {
-            m_Due += rate * rateMultiplier * dt;
+            const float fast = Distance(transform().position(), m_Last) / dt;
+            const float part = fullSpeed > 0 ? Clamp(fast / fullSpeed, 0.25f, 1.f) : 1;
+            m_Due += rate * rateMultiplier * part * dt;
             int count = int(m_Due);
             m_Due -= float(count);
             const Vector3 gap =
@@ -305,7 +309,9 @@ void ParticleSystem::Draw(const View& i_View) {
         float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
         Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
         Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
-        const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half, bLocal ? c_WholeMuzzle : 4);
+        const float distance = Distance(at, i_View.eye);
+        const float whole = bLocal ? c_WholeMuzzle : fullSpeed > 0 ? half * c_WholeTrail : 4;
+        const float clear = Clearness(distance, half, whole);
         shade.a = uint8_t(float(shade.a) * clear);
         if (shade.a == 0) continue;
         if (shape == ParticleShape::Spark && stretch > 0) {

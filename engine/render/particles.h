@@ -29,8 +29,9 @@ public:
     Gradient colorOverLife;
     ParticleShape shape = ParticleShape::Smoke;
     bool bAdd = false;
-    float stretch = 0; // sparks: seconds of their way
-    float tall = 1;    // jets of water and earth are so many times as high as wide
+    float fullSpeed = 0; // m/s, of a trail: behind a slower emitter fewer leave, so that it is as thick at any speed
+    float stretch = 0;   // sparks: seconds of their way
+    float tall = 1;      // jets of water and earth are so many times as high as wide
     int32_t maximum = 500;
 
     void Play(bool i_bChildren = true);
