@@ -1,6 +1,7 @@
 #include "engine/render/particles.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/random/random.h"
 #include "engine/render/camera.h"
@@ -93,10 +94,13 @@ void ParticleSystem::OnEnabled() {
     Renderer::OnEnabled();
     bCastsShadow = false;
     m_Last = transform().position();
+    // After aircraft have moved: a frame earlier one trails its flames some metres behind itself.
+    Loop::On(FrameSlot::Cameras, this, &ParticleSystem::Advance);
     if (bPlayOnEnable) Play(false);
 }
 void ParticleSystem::OnDisabled() {
     Renderer::OnDisabled();
+    Loop::On(FrameSlot::Cameras).Unsubscribe(this, &ParticleSystem::Advance);
     Stop(true, false);
 }
 
@@ -178,7 +182,7 @@ void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Ga
     m_Particles.push_back(p);
 }
 
-void ParticleSystem::OnUpdate() {
+void ParticleSystem::Advance() {
     float dt = Clock::deltaTime;
     if (dt <= 0 || !Picture::bSeen) return;
     const float slowed = drag > 0 ? drag / Pace() : 0;
@@ -204,8 +208,8 @@ void ParticleSystem::OnUpdate() {
             if (m_Delay <= 0) Emit(burst);
         } else {
             const float fast = Distance(transform().position(), m_Last) / dt;
-            const float part = fullSpeed > 0 ? Clamp(fast / fullSpeed, 0.25f, 1.f) : 1;
-            m_Due += rate * rateMultiplier * part * dt;
+            const float part = fullSpeed > 0 ? Clamp(fast / fullSpeed, 0.33f, 1.f) : 1;
+            m_Due += rate * rateMultiplier * part * part * dt; // what hangs about a slow one is not blown away either
             int count = int(m_Due);
             m_Due -= float(count);
             const Vector3 gap =

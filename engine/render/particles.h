@@ -29,7 +29,7 @@ public:
     Gradient colorOverLife;
     ParticleShape shape = ParticleShape::Smoke;
     bool bAdd = false;
-    float fullSpeed = 0; // m/s, of a trail: behind a slower emitter fewer leave, so that it is as thick at any speed
+    float fullSpeed = 0; // m/s, of a trail: fewer leave a slower emitter, or it would hide in its own smoke
     float stretch = 0;   // sparks: seconds of their way
     float tall = 1;      // jets of water and earth are so many times as high as wide
     int32_t maximum = 500;
@@ -50,9 +50,9 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnUpdate() override;
 
 private:
+    void Advance();
     struct Particle {
         Vector3 position, velocity;
         Vector3 gap; // half the way to the next one, where the emitter was fast
