@@ -290,7 +290,7 @@ ParticleSystem::Card ParticleSystem::Lay(const Particle& p, const Vector3& i_Pla
     if (tall > 1 || gap > 0) {
         const Vector3 way = tall > 1 ? Vector3::Up() : p.gap / gap;
         const Vector3 up =
-            Lengthen(ahead, way, tall > 1 ? i_Half * (tall - 1) : gap * i_Drawn * 1.3f, i_Half, eye.up());
+            Lengthen(ahead, way, tall > 1 ? i_Half * (tall - 1) : gap * i_Drawn * 2.2f, i_Half, eye.up());
         return {Cross(up, ahead).normalized() * i_Half, up};
     }
     const float c = std::cos(p.spin) * i_Half, s = std::sin(p.spin) * i_Half;
@@ -334,7 +334,9 @@ void ParticleSystem::Draw(const View& i_View) {
             depth = 0.5f / pulled;
         }
         const auto [x, y] = Lay(p, at, half, drawn, i_View);
-        const Vector4 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()), depth);
+        // A piece of a trail is a tube: lit from one side, but alike along its way, or a trail looks like a rope.
+        const float along = p.gap == Vector3() ? Dot(sun, y.normalized()) : 0;
+        const Vector4 seen(Dot(sun, x.normalized()), along, -Dot(sun, eye.forward()), depth);
         for (float cy : {-1.f, 1.f})
             for (float cx : {-1.f, 1.f})
                 s_PuffVertices.push_back({at + y * cy + x * cx, {cx, cy, light, p.spin}, seen, shade});
