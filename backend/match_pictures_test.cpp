@@ -269,7 +269,10 @@ TEST_F(MatchPictures, ArrowsTeachTheHandsUntilTheyKnow) {
     Input::SetDevice(InputDevice::Keys);
     hold("Gameplay/ThrottleDown", {1, 0});
     EXPECT_EQ(open(), "More ");
-    match.Run(700);
+    for (int i = 0; i < 7; ++i) { // he is not shot down meanwhile
+        Quiet(match);
+        match.Run(100);
+    }
     EXPECT_EQ(open(), "More ") << "nobody is left alone with a slow aircraft";
     hold("Gameplay/ThrottleUp", {1, 0});
     EXPECT_EQ(open(), "");

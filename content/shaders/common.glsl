@@ -34,7 +34,9 @@ vec3 Overcast(vec3 color, vec3 way, float blur) {
     float size = exp2(blur) * 0.5 / float(textureSize(u_Clouds, 0).y);
     vec2 place = vec2(atan(way.x, way.z) * 0.15915494 - u_CloudTurn, clamp(sqrt(max(way.y, 0.0)), size, 1.0 - size));
     vec3 c = textureLod(u_Clouds, place, blur).rgb;
-    vec3 lit = u_SunColor * c.r * c.r * 0.85 + mix(u_Zenith, u_Horizon, 0.55) * c.g * 0.85;
+    float low = smoothstep(0.42, 0.22, u_Sun.y); // a low sun reaches only their edges; the rest is as blue as the sky above
+    vec3 above = mix(mix(u_Zenith, u_Horizon, 0.55), u_Ambient * 0.8, low * 0.75);
+    vec3 lit = u_SunColor * c.r * c.r * mix(0.85, 1.05, low) + above * c.g * 0.85;
     return color * (1.0 - c.b) + lit;
 }
 

@@ -25,9 +25,9 @@ void main() {
     float fine = texture(u_Noise, at * 0.61).r, ridges = texture(u_Noise, at * 0.047 + 0.6).g;
     float age = fract(sin(dot(slab, vec2(12.9898, 78.233))) * 43758.5453);
     vec3 albedo = mix(_UpperA.rgb, _UpperB.rgb, mix(age, 0.5, clamp(blurred * 1.5, 0.0, 1.0)));
-    albedo *= 0.62 + 0.34 * wide + 0.22 * middle + 0.22 * (fine - 0.5);
+    albedo *= 0.74 + 0.20 * wide + 0.16 * middle + 0.24 * (fine - 0.5);
     float oil = smoothstep(0.66, 1.0, texture(u_Noise, at * 0.11 + 0.17).r * 0.85 + middle * 0.2);
-    albedo *= 1.0 - 0.5 * oil;
+    albedo *= 1.0 - 0.34 * oil;
     float tar = smoothstep(0.80, 0.92, ridges) * (1.0 - smoothstep(0.02, 0.12, blurred));
     albedo *= 1.0 - 0.14 * tar;
 

@@ -20,7 +20,8 @@ void main() {
         albedo = mix(_UpperA.rgb, _UpperB.rgb, kind) * (0.75 + 0.5 * texture(u_Noise, at * 0.011).r);
         float edge = smoothstep(0.44, 0.5, max(inside.x, inside.y));
         float grove = texture(u_Noise, at * 0.0043 + 0.4).r * 0.6 + texture(u_Noise, at * 0.031).g * 0.4;
-        float wood = smoothstep(0.52, 0.60, grove + edge * 0.10 + (1.0 - normal.y) * 0.5);
+        float thick = grove + edge * 0.10 + (1.0 - normal.y) * 0.5, blurred = fwidth(grove);
+        float wood = smoothstep(0.50 - blurred, 0.68 + blurred, thick) * 0.85;
         albedo = mix(albedo, _Lower.rgb * (0.6 + 0.8 * texture(u_Noise, at * 0.07).r), wood);
     }
     if (dot(normal, v_World - u_Eye) > 0.0) normal = -normal;

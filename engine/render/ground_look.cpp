@@ -63,7 +63,7 @@ void GroundLook::Visit(Fields& v) {
 
 namespace {
 
-constexpr int c_Painter = 15; // raise it when the painting changes, or players keep the old pictures
+constexpr int c_Painter = 16; // raise it when the painting changes, or players keep the old pictures
 
 uint64_t Mix(uint64_t i_Hash, const void* i_Bytes, size_t i_Count) {
     const auto* bytes = static_cast<const uint8_t*>(i_Bytes);

@@ -158,9 +158,11 @@ private:
         if (m_Look.cracks >
             0) // the foot of the ice; from afar, where the land is drawn coarsely, leads have to look like water
             return Lerp(m_Look.weed, m_Look.seabed, std::max(SmoothStep(-11, -2, height), UnderPrecipice()));
-        float weed =
-            SmoothStep(-0.02f, 0.10f, blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f) * SmoothStep(-1.5f, -5, height);
-        return Lerp(m_Look.seabed, m_Look.weed, weed * 0.9f) * (1 + grain * 0.12f);
+        const float meadows = blot + Fractal(x / 420, z / 420, 19, 2) * 0.5f, heads = Fractal(x / 34, z / 34, 129, 3);
+        // A meadow thins out towards its edge into single plants and the heads of corals.
+        const float weed = SmoothStep(-0.10f, 0.34f, meadows + heads * 0.42f) * SmoothStep(-1.5f, -5, height);
+        const float banks = Fractal(x / 900, z / 900, 139, 3); // sand that lies higher, and shines through
+        return Lerp(m_Look.seabed * (1 + banks * 0.45f), m_Look.weed, weed * 0.75f) * (1 + grain * 0.12f);
     }
     float UnderPrecipice() const { // there a glacier's front reaches out when it is drawn coarsely
         float highest = 0;

@@ -1,6 +1,7 @@
 #include "engine/render/particles.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 #include "engine/objects/scene_object.h"
 #include "engine/random/random.h"
 #include "engine/render/camera.h"
@@ -20,6 +21,7 @@ struct PuffVertex {
 };
 constexpr float c_Thin = 0.15f;    // m
 constexpr float c_WholeMuzzle = 9; // m: whoever sits behind his own guns still sees what he aims at
+constexpr float c_WholeTrail = 3;  // radii: an eye behind a damaged aircraft is in its smoke all the time
 constexpr float c_NoDepth = 1e6f;  // thin things end where something solid begins
 std::vector<PuffVertex> s_PuffVertices;
 std::vector<uint32_t> s_PuffIndices;
@@ -82,6 +84,7 @@ void ParticleSystem::Visit(Fields& v) {
     v("shape", shape);
     v("add", bAdd);
     v("stretch", stretch);
+    v("fullSpeed", fullSpeed);
     v("tall", tall);
     v("maximum", maximum);
     v("order", sortingOrder);
@@ -91,10 +94,13 @@ void ParticleSystem::OnEnabled() {
     Renderer::OnEnabled();
     bCastsShadow = false;
     m_Last = transform().position();
+    // After aircraft have moved: a frame earlier one trails its flames some metres behind itself.
+    Loop::On(FrameSlot::Cameras, this, &ParticleSystem::Advance);
     if (bPlayOnEnable) Play(false);
 }
 void ParticleSystem::OnDisabled() {
     Renderer::OnDisabled();
+    Loop::On(FrameSlot::Cameras).Unsubscribe(this, &ParticleSystem::Advance);
     Stop(true, false);
 }
 
@@ -176,7 +182,7 @@ void ParticleSystem::MakeOne(float i_Early, Vector2 i_Speed, const Vector3& i_Ga
     m_Particles.push_back(p);
 }
 
-void ParticleSystem::OnUpdate() {
+void ParticleSystem::Advance() {
     float dt = Clock::deltaTime;
     if (dt <= 0 || !Picture::bSeen) return;
     const float slowed = drag > 0 ? drag / Pace() : 0;
@@ -201,7 +207,9 @@ void ParticleSystem::OnUpdate() {
             m_Delay -= dt;
             if (m_Delay <= 0) Emit(burst);
         } else {
-            m_Due += rate * rateMultiplier * dt;
+            const float fast = Distance(transform().position(), m_Last) / dt;
+            const float part = fullSpeed > 0 ? Clamp(fast / fullSpeed, 0.33f, 1.f) : 1;
+            m_Due += rate * rateMultiplier * part * part * dt; // what hangs about a slow one is not blown away either
             int count = int(m_Due);
             m_Due -= float(count);
             const Vector3 gap =
@@ -282,7 +290,7 @@ ParticleSystem::Card ParticleSystem::Lay(const Particle& p, const Vector3& i_Pla
     if (tall > 1 || gap > 0) {
         const Vector3 way = tall > 1 ? Vector3::Up() : p.gap / gap;
         const Vector3 up =
-            Lengthen(ahead, way, tall > 1 ? i_Half * (tall - 1) : gap * i_Drawn * 1.3f, i_Half, eye.up());
+            Lengthen(ahead, way, tall > 1 ? i_Half * (tall - 1) : gap * i_Drawn * 2.2f, i_Half, eye.up());
         return {Cross(up, ahead).normalized() * i_Half, up};
     }
     const float c = std::cos(p.spin) * i_Half, s = std::sin(p.spin) * i_Half;
@@ -305,7 +313,9 @@ void ParticleSystem::Draw(const View& i_View) {
         float half = p.size * scale * (sizeOverLife.IsEmpty() ? 1 : sizeOverLife.Evaluate(t)) / 2;
         Color32 shade = Color(p.color) * colorOverLife.Evaluate(t);
         Vector3 at = bLocal ? transform().TransformPoint(p.position) : p.position;
-        const float distance = Distance(at, i_View.eye), clear = Clearness(distance, half, bLocal ? c_WholeMuzzle : 4);
+        const float distance = Distance(at, i_View.eye);
+        const float whole = bLocal ? c_WholeMuzzle : fullSpeed > 0 ? half * c_WholeTrail : 4;
+        const float clear = Clearness(distance, half, whole);
         shade.a = uint8_t(float(shade.a) * clear);
         if (shade.a == 0) continue;
         if (shape == ParticleShape::Spark && stretch > 0) {
@@ -324,7 +334,9 @@ void ParticleSystem::Draw(const View& i_View) {
             depth = 0.5f / pulled;
         }
         const auto [x, y] = Lay(p, at, half, drawn, i_View);
-        const Vector4 seen(Dot(sun, x.normalized()), Dot(sun, y.normalized()), -Dot(sun, eye.forward()), depth);
+        // A piece of a trail is a tube: lit from one side, but alike along its way, or a trail looks like a rope.
+        const float along = p.gap == Vector3() ? Dot(sun, y.normalized()) : 0;
+        const Vector4 seen(Dot(sun, x.normalized()), along, -Dot(sun, eye.forward()), depth);
         for (float cy : {-1.f, 1.f})
             for (float cx : {-1.f, 1.f})
                 s_PuffVertices.push_back({at + y * cy + x * cx, {cx, cy, light, p.spin}, seen, shade});

@@ -29,8 +29,9 @@ public:
     Gradient colorOverLife;
     ParticleShape shape = ParticleShape::Smoke;
     bool bAdd = false;
-    float stretch = 0; // sparks: seconds of their way
-    float tall = 1;    // jets of water and earth are so many times as high as wide
+    float fullSpeed = 0; // m/s, of a trail: fewer leave a slower emitter, or it would hide in its own smoke
+    float stretch = 0;   // sparks: seconds of their way
+    float tall = 1;      // jets of water and earth are so many times as high as wide
     int32_t maximum = 500;
 
     void Play(bool i_bChildren = true);
@@ -49,9 +50,9 @@ public:
 protected:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnUpdate() override;
 
 private:
+    void Advance();
     struct Particle {
         Vector3 position, velocity;
         Vector3 gap; // half the way to the next one, where the emitter was fast

@@ -105,11 +105,11 @@ private:
             for (const size_t i : {i_Index, i_Index + 1})
                 AddVertex(m_Rings[ring].points[i % points()], NormalAt(ring, i, own));
         if (m_bLooksOut) {
-            AddTriangle(first, first + 1, first + 2);
-            AddTriangle(first + 1, first + 3, first + 2);
-        } else {
             AddTriangle(first, first + 2, first + 1);
             AddTriangle(first + 1, first + 2, first + 3);
+        } else {
+            AddTriangle(first, first + 1, first + 2);
+            AddTriangle(first + 1, first + 3, first + 2);
         }
     }
     void AddVertex(const Vector3& i_Point, const Vector3& i_Normal) {

@@ -106,10 +106,6 @@ void PartBuilder::BuildWing(const WingPart& i_Wing, int i_Side, Mesh& io_Body) {
     std::sort(surfaces.begin(), surfaces.end(), [](const auto& a, const auto& b) { return a.from < b.from; });
     LoftSettings settings;
     settings.crease = 60;
-    settings.paint = [](const Vector3&, const Vector3& n) {
-        return n.z < -0.8f || std::fabs(n.x) > 0.97f ? SolidColor({0.16f, 0.17f, 0.16f}) : c_Painted;
-    };
-    if (i_Wing.bVertical) settings.paint = nullptr;
     const float crank = i_Wing.crankChord > 0 ? i_Wing.crank : 0;
     auto panel = [&](float from, float to, float chordTo) {
         if (to - from < 0.002f) return;

@@ -16,12 +16,16 @@ namespace game {
 
 std::vector<ButtonDropdownEntry> SquadronForm::GetCountries() {
     std::vector<ButtonDropdownEntry> countries;
-    for (const auto& country : *GamePlayFab::Get<PTD_SquadronsCountries>())
-        countries.push_back({country->code, CountryUtility::GetCountryName(country->code),
-                             CountryUtility::GetCountryFlagSprite(country->code)});
     auto isAny = [](const ButtonDropdownEntry& i_Entry) {
         return i_Entry.id() == PTD_SquadronsCountries::c_AnyCountry;
     };
+    for (const auto& country : *GamePlayFab::Get<PTD_SquadronsCountries>()) {
+        const bool bAny = country->code == PTD_SquadronsCountries::c_AnyCountry;
+        countries.push_back(
+            {country->code,
+             bAny ? QLocalization::Get("squadrons_search_any_country") : CountryUtility::GetCountryName(country->code),
+             CountryUtility::GetCountryFlagSprite(country->code)});
+    }
     std::stable_sort(countries.begin(), countries.end(), [&](const auto& a, const auto& b) {
         return isAny(a) != isAny(b) ? isAny(a) : CompareInvariant(a.label(), b.label()) < 0;
     });

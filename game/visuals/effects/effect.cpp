@@ -1,6 +1,7 @@
 #include "game/visuals/effects/effect.h"
 
 #include "engine/objects/fields.h"
+#include "engine/objects/loop.h"
 
 namespace game {
 
@@ -28,6 +29,17 @@ void ZoEffect::UpdatePosition() {
     else if (m_TargetTransform) // one that lost its anchor ends where it is
         transform().SetPose(m_TargetTransform->position() + m_LocalPosition,
                             m_TargetTransform->rotation() * m_LocalRotation);
+}
+void ZoEffect::OnEnabled() {
+    // Once aircraft stand where this frame draws them, or flames and flashes would jump about their exhausts and guns.
+    Loop::On(FrameSlot::NetworkState, this, &ZoEffect::Follow);
+}
+void ZoEffect::OnDisabled() {
+    Loop::On(FrameSlot::NetworkState).Unsubscribe(this, &ZoEffect::Follow);
+    Stop();
+}
+void ZoEffect::Follow() {
+    if (m_IsPlaying && m_FollowTransform) UpdatePosition();
 }
 void ZoEffect::OnUpdate() {
     if (!m_IsPlaying) return;

@@ -24,13 +24,12 @@ protected:
     virtual void OnPlay() {}
     virtual void OnStop() {}
     virtual void OnPlaying() {} // every frame while it plays; calls Stop when its content has ended
-    void OnDisabled() override { Stop(); }
+    void OnEnabled() override;
+    void OnDisabled() override;
     void OnUpdate() override;
-    void OnLateUpdate() override { // what it follows has moved meanwhile: flames would burn behind their exhausts
-        if (m_IsPlaying && m_FollowTransform) UpdatePosition();
-    }
 
 private:
+    void Follow();
     bool m_IsPlaying = false, m_FollowTransform = false;
     Ref<Transform> m_TargetTransform;
     Vector3 m_LocalPosition;

@@ -91,7 +91,7 @@ void EffectFlames::Visit(Fields& v) {
 }
 void EffectFlames::SetIntensity(float i_Intensity) {
     float lifetime = Lerp(m_LifetimeRange.x, m_LifetimeRange.y, SetPlaying(*this, i_Intensity));
-    if (particles()) particles()->lifetime = {lifetime, lifetime};
+    if (particles()) particles()->lifetime = {lifetime * 0.4f, lifetime}; // tongues, some longer than others
 }
 
 void ZoEffectAudio::OnCreated() {
