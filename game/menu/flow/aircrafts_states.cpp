@@ -314,8 +314,7 @@ Routine Aircrafts_HangarSetup::Apply(std::vector<std::string> i_Planned, int i_S
     for (size_t i = 0; i < i_Planned.size(); ++i)
         if (!StandsAt(i, i_Planned[i])) co_await FetchAircraft(i_Planned[i]);
     for (size_t i = 0; i < i_Planned.size(); ++i)
-        if (!StandsAt(i, i_Planned[i]))
-            ApplicationContext::userMain()->hangar().ModifyHangarSlot(int(i), i_Planned[i]);
+        if (!StandsAt(i, i_Planned[i])) ApplicationContext::userMain()->hangar().ModifyHangarSlot(int(i), i_Planned[i]);
     feature().choice.slotIndex = i_Slot;
     if (size_t(i_Slot) < i_Planned.size() && !i_Planned[size_t(i_Slot)].empty())
         feature().choice.aircraftId = i_Planned[size_t(i_Slot)];
