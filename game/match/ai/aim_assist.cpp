@@ -173,9 +173,8 @@ void AircraftAimAssist::ComputeStrategy(float i_DeltaTime) {
 }
 
 float AircraftAimAssist::ComputeHelp() const {
-    if (m_Patience.y <= m_Patience.x) return assistIntensity();
-    const float grown = Clamp01((m_FiredInVain - m_Patience.x) / (m_Patience.y - m_Patience.x));
-    return Lerp(assistIntensity(), 1, grown);
+    if (m_Patience.y <= 0) return assistIntensity();
+    return assistIntensity() * (1 + std::max(m_FiredInVain - m_Patience.x, 0.f) / m_Patience.y);
 }
 void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io_Wishes) {
     UpdateTargets(i_DeltaTime);
@@ -196,9 +195,9 @@ void AircraftAimAssist::Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io
         return;
     }
     m_AimTimer += i_DeltaTime;
-    if (m_AimTarget.targetAircraft()) m_FiredInVain += i_DeltaTime;
     m_BlendFactor = m_BlendTime > 0 ? Clamp01(m_BlendFactor + i_DeltaTime / m_BlendTime) : 1;
     ComputeStrategy(i_DeltaTime);
+    if (m_AimTarget.targetAircraft() && !m_Strategy.shouldFire) m_FiredInVain += i_DeltaTime;
     m_AutoPilotInput.CopyFrom(m_Strategy);
     m_AutoPilotOutput.Clear();
     m_AutoPilot.Run(i_DeltaTime, m_AutoPilotInput, m_AutoPilotOutput);

@@ -1,7 +1,7 @@
 // Helps who aims badly. While the trigger is held it chases the enemy nearest to the middle of the sight with an autopilot of
 // its own, and pulls the pilot's stick a part of the way there. What can be chased has to stay in the sight for a moment.
-// Who has fired at aircraft for a while and shot down none is helped more and more, until he has one: so a clumsy player gets
-// his kill now and then, and a good one never notices.
+// Who fires past aircraft for a while and shoots down none is helped more and more, until he has one: so a clumsy player gets
+// his kill now and then, and a good one, whose shots go where they should, hardly notices.
 #pragma once
 
 #include "game/match/ai/autopilot.h"
@@ -108,8 +108,8 @@ private:
     float m_AimTargetRadius = 0;
     bool m_bAimActive = false;
     float m_AimTimer = 0, m_BlendFactor = 0;
-    Vector2 m_Patience;      // s of fire in vain after which the help grows, and is full; 0: it never grows
-    float m_FiredInVain = 0; // s at aircraft since the last kill
+    Vector2 m_Patience;      // s of fire in vain after which the help grows, and by as much again; 0: it never grows
+    float m_FiredInVain = 0; // s past aircraft since the last kill
     Filter m_Filter;
     AircraftAutoPilotStrategy m_Strategy;
     AircraftAutoPilotInput m_AutoPilotInput;
