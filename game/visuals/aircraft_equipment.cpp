@@ -68,13 +68,17 @@ void PanelPart::AddTo(std::vector<HullPart>& o_Hulls, std::vector<GaugePart>& o_
     sight.sections = {{z - 0.04f, 0.055f, 0.06f, y + 0.25f, 4}, {z + 0.06f, 0.055f, 0.06f, y + 0.25f, 4}};
     for (const HullPart& part : {panel, cover, sight}) o_Hulls.push_back(part);
 
-    constexpr float c_Large = 0.048f, c_Small = 0.034f;
+    // The walls of a narrow cockpit reach over the ends of its panel: there the instruments are smaller and closer.
+    constexpr float c_Roomy = 0.56f;
+    const float part = std::clamp(1 - (c_Roomy - width) * 2.5f, 0.6f, 1.f);
+    const float large = 0.048f * part, small = 0.034f * part;
     constexpr int c_Faces[2][5] = {{1, 1, 2, 0, 1}, {1, 0, 0, 1, 1}}; // from the left
     for (int row = 0; row < 2; ++row)
         for (int i = 0; i < 5; ++i) {
             const bool bSmall = i == 0 || i == 4;
-            const Vector3 place(float(i - 2) * (bSmall ? 0.1075f : 0.11f), 0.115f - 0.11f * float(row), -0.004f);
-            o_Gauges.push_back({middle + place, bSmall ? c_Small : c_Large, c_Faces[row][i]});
+            const Vector3 place(float(i - 2) * (bSmall ? 0.1075f : 0.11f) * part, 0.115f - 0.11f * part * float(row),
+                                -0.004f);
+            o_Gauges.push_back({middle + place, bSmall ? small : large, c_Faces[row][i]});
         }
 }
 

@@ -202,7 +202,9 @@ void UIContent_AircraftEquipment::ShowPrice(const Entry& i_Entry) {
         bForTokens ? tokens : LivePlayer().Balance(cost.soft > 0 ? Currency::Silver : Currency::Gold);
     const int64_t price = bForTokens ? cost.tokens : cost.soft > 0 ? cost.soft : cost.premium;
     const bool bCards = bForSale && cost.cards > 0, bTokens = bForSale && cost.tokens > 0;
-    UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", cost.cards, cards) : "");
+    UIBinder::Bind(m_Cards, bCards ? QLocalization::Format("item_cards", AppUtils::PrintAmount(cost.cards),
+                                                           AppUtils::PrintAmount(cards))
+                                   : "");
     UIBinder::Bind(m_CardsState, "default", cards < cost.cards ? "missing" : "enough");
     UIBinder::Bind(m_Tokens, bTokens ? Format("{0}: {1} / {2}", QLocalization::Get("aircraft_tokens"),
                                               AppUtils::PrintAmount(tokens), AppUtils::PrintAmount(cost.tokens))

@@ -73,14 +73,17 @@ void FitPanelToRows(const Ref<Box>& i_Panel, const Ref<ListView>& i_Rows) {
     const Box* room = i_Panel ? i_Panel->above() : nullptr;
     const Box* view = i_Rows ? i_Rows->GetComponent<Box>() : nullptr;
     if (!room || !view) return;
-    const float now = i_Panel->size().y;
-    const float needed = now - view->size().y + float(i_Rows->count()) * i_Rows->rowHeight;
-    const int change = int(std::min(needed, room->size().y) - now);
-    if (i_Panel->topAnchor.relative == 0)
-        i_Panel->topAnchor.absolute += change;
-    else
-        i_Panel->bottomAnchor.absolute -= change;
-    UpdateHierarchyAnchors(&i_Panel->transform(), false);
+    // Rows are never less than nothing high, so a panel that was too low for all around them tells too little at first.
+    for (int round = 0; round < 2; ++round) {
+        const float now = i_Panel->size().y;
+        const float needed = now - view->size().y + float(i_Rows->count()) * i_Rows->rowHeight;
+        const int change = int(std::min(needed, room->size().y) - now);
+        if (i_Panel->topAnchor.relative == 0)
+            i_Panel->topAnchor.absolute += change;
+        else
+            i_Panel->bottomAnchor.absolute -= change;
+        UpdateHierarchyAnchors(&i_Panel->transform(), false);
+    }
 }
 
 } // namespace game

@@ -31,8 +31,11 @@ void UIElement_Chests_Slot::Visit(Fields& v) {
 void UIElement_Chests_Slot::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnClickEvent.Raise(m_Slot); });
 }
-static std::string Wait(float i_Seconds) {
-    return AppUtils::FormatPrettyTime(int64_t(std::ceil(i_Seconds)), AppUtils::PrettyTimeFormat::Two_Major);
+// A time that runs keeps its two units, or it would jump; one that stands says no more than it has to.
+static std::string Wait(float i_Seconds, bool i_bRuns) {
+    using Pretty = AppUtils::PrettyTimeFormat;
+    return AppUtils::FormatPrettyTime(int64_t(std::ceil(i_Seconds)),
+                                      i_bRuns ? Pretty::Two_Major : Pretty::Days_Hours_Minutes_Seconds_NoZero);
 }
 void UIElement_Chests_Slot::Refresh() {
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(m_Slot);
@@ -48,7 +51,8 @@ void UIElement_Chests_Slot::Refresh() {
     int other = 0;
     const bool bStarted = slot->bIsUnlockStarted;
     const std::string wait = Wait(bStarted ? ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot)
-                                           : float(ChestsUtility::GetChestUnlockTime(slot->chestId)));
+                                           : float(ChestsUtility::GetChestUnlockTime(slot->chestId)),
+                                  bStarted);
     // While none is being unlocked, this one waits for a click, not for its time.
     const bool bWaitsForClick = !bStarted && !ChestsUtility::TryGetUnlockingSlot(other);
     Bind(m_Line, bReady           ? QLocalization::Get("chest_open")
