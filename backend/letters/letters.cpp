@@ -147,7 +147,7 @@ static std::optional<Reward> FindReward(const std::string& i_Id, int i_Amount, P
 }
 
 static constexpr const char* c_HowToWrite =
-    "--letter PLAYER|all WORDS [vcp:50] [vcs:1000] [reward_small:1] [turbo:3]\n";
+    "--letter PLAYER|all WORDS [vcp:50] [vcs:1000] [reward_small:1] [turbo:1 (a pack)]\n";
 
 bool Letters::Write(Database& io_Database, const Content& i_Content, const std::vector<std::string>& i_Words,
                     DateTime i_Now, std::string& o_Text) {

@@ -20,11 +20,12 @@ Lobby Lobbies::Get(const std::string& i_Id, Call& call) {
     std::optional<Lobby> lobby;
     call.player.database().Each(
         "SELECT host, COALESCE(guest, ''), squadron, mode, tier, created, guest_ready, invited_all, guest_data, "
-        "host_message, host_said, guest_message, guest_said FROM lobby WHERE id = ? AND asked >= ?",
+        "host_message, host_said, guest_message, guest_said, absent FROM lobby WHERE id = ? AND asked >= ?",
         [&](const Database::Row& i_Row) {
             lobby = Lobby{.id = i_Id,
                           .host = i_Row.Text(0),
                           .guest = i_Row.Text(1),
+                          .absent = i_Row.Text(13),
                           .squadron = int32_t(i_Row.Int(2)),
                           .data = {int32_t(i_Row.Int(4)), i_Row.Text(3), AtMillisecond(i_Row.Int(5))},
                           .bGuestReady = i_Row.Int(6) != 0,
@@ -79,7 +80,8 @@ void Lobbies::Enter(const Lobby& i_Lobby, const SquadronLobbyGuestData& i_Data, 
     Database& database = call.player.database();
     Leave(call.player.id(), database);
     database.Run(
-        "UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '', guest_asked = ? WHERE id = ?",
+        "UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '', guest_asked = ?, absent = '' "
+        "WHERE id = ?",
         call.player.id(), i_Data.ToJson().Write(), call.now.unixSeconds(), i_Lobby.id);
     DropInvitation(i_Lobby.id, call);
 }
@@ -125,6 +127,7 @@ void Lobbies::FreeSeatOfAbsent(Lobby& io_Lobby, Call& call) {
         return;
     StopSearch(io_Lobby.guest, call);
     Leave(io_Lobby.guest, database);
+    database.Run("UPDATE lobby SET absent = ? WHERE id = ?", io_Lobby.guest, io_Lobby.id);
     io_Lobby = Get(io_Lobby.id, call);
 }
 

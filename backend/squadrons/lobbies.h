@@ -12,6 +12,7 @@ namespace backend {
 
 struct Lobby {
     std::string id, host, guest; // accounts; no guest: nobody has come yet
+    std::string absent;          // the account of the last guest who was silent for too long
     int32_t squadron = game::SquadronId::invalidId;
     game::SquadronLobbyData data;
     bool bGuestReady = false, bInvitedAll = false;

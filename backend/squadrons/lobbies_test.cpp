@@ -140,6 +140,12 @@ TEST_F(LobbiesOfTwo, AGuestWhoIsGoneMakesRoom) {
     Lobby(anna, "getLobby");
     now = now.AddSeconds(Lobbies::c_Patience - 30);
     EXPECT_FALSE(Lobby(anna, "getLobby")["lobbyInfo"].Has("secondPlayer"));
+    EXPECT_TRUE(Lobby(ben, "getLobby")["wasAbsent"].AsBool()) << "he reads why his place is gone";
+
+    Invite(ben);
+    Accept(ben);
+    Lobby(anna, "kickFromLobby", Json::Object({{"playerIdToKick", ben.userId}}));
+    EXPECT_FALSE(Lobby(ben, "getLobby").Has("wasAbsent")) << "this time the host wanted it";
 
     Invite(ben);
     Accept(ben);

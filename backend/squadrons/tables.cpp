@@ -70,6 +70,8 @@ static const Schema s_Squadrons("squadrons", {R"(
 )", R"(
     ALTER TABLE lobby ADD COLUMN guest_asked INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE invitation ADD COLUMN notice INTEGER NOT NULL DEFAULT 1;
+)", R"(
+    ALTER TABLE lobby ADD COLUMN absent TEXT NOT NULL DEFAULT '';
 )"});
 // clang-format on
 

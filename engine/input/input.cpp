@@ -195,6 +195,16 @@ void Input::Connect() {
     Window::onSystemEvent().Subscribe(&Input::Handle);
 }
 
+// Ctrl with A, C, X or V reaches a text field as the control character of that letter. Keyboards of other scripts have these
+// letters at the same place.
+static void AddEditing(const SDL_Keysym& i_Key, std::string& io_Text) {
+    if (!(i_Key.mod & KMOD_CTRL) || (i_Key.mod & KMOD_ALT)) return;
+    const bool bLatin = i_Key.sym >= SDLK_a && i_Key.sym <= SDLK_z;
+    const int letter = bLatin ? i_Key.sym - SDLK_a : int(i_Key.scancode) - SDL_SCANCODE_A;
+    for (const char known : {'a', 'c', 'x', 'v'})
+        if (letter == known - 'a') io_Text += char(letter + 1);
+}
+
 // Sticks tremble and a mouse may be pushed by a sleeve: only what somebody means counts. Else the answer is false.
 static bool FindDevice(const SDL_Event& e, InputDevice& o_Device) {
     constexpr int c_StickDead = 12000, c_MouseDead = 3;
@@ -253,6 +263,7 @@ void Input::Handle(const SDL_Event& e) {
         case SDL_KEYDOWN:
             if (e.key.keysym.sym == SDLK_BACKSPACE) d.comingText += '\b';
             if (e.key.keysym.sym == SDLK_RETURN || e.key.keysym.sym == SDLK_KP_ENTER) d.comingText += '\n';
+            AddEditing(e.key.keysym, d.comingText);
             [[fallthrough]];
         case SDL_KEYUP: {
             bool bBack = e.key.keysym.scancode == SDL_SCANCODE_AC_BACK;

@@ -1,6 +1,7 @@
 #include "engine/text/player_culture.h"
 
 #include "engine/text/errors.h"
+#include "engine/text/right_to_left.h"
 
 #include <algorithm>
 
@@ -67,7 +68,7 @@ std::string PlayerCulture::FormatList(std::string_view i_Pattern, const std::vec
         if (open == at && close != i_Pattern.npos && i_Pattern[at + 1] != '{') { // a place
             const std::string shown = engine::FormatList(i_Pattern.substr(at, close + 1 - at), i_Values);
             const size_t index = size_t(std::atoi(i_Pattern.data() + at + 1));
-            text += i_Values[index].isNumber ? WithOwnSigns(shown) : shown;
+            text += i_Values[index].isNumber ? WithOwnSigns(shown) : RightToLeft::Enclose(shown);
             at = close + 1;
         } else {
             size_t end = open == at ? at + 2 : std::min(open, i_Pattern.size());

@@ -23,6 +23,10 @@ bool IsIn(std::string_view i_Text) {
     return false;
 }
 
+std::string Enclose(const std::string& i_Name) {
+    return IsIn(i_Name) ? "\u2068" + i_Name + "\u2069" : i_Name;
+}
+
 static bool IsUnseen(char32_t c) { // joins, parts or turns what is beside it
     return (c >= 0x200b && c <= 0x200f) || (c >= 0x202a && c <= 0x202e) || (c >= 0x2060 && c <= 0x2069) || c == 0xfeff;
 }
@@ -58,7 +62,7 @@ void Join(std::u32string& io_Paragraph) {
     fribidi_shape(FRIBIDI_FLAGS_DEFAULT | FRIBIDI_FLAGS_ARABIC, depths.data(), count, joins.data(),
                   reinterpret_cast<FriBidiChar*>(io_Paragraph.data()));
     for (char32_t& c : io_Paragraph)
-        if (IsUnseen(c)) c = 0;
+        if (IsUnseen(c) && !IsEnclosing(c)) c = 0;
 }
 
 std::vector<size_t> SeenOrder(std::span<const int8_t> i_Depths) {

@@ -13,8 +13,14 @@ namespace engine::RightToLeft {
 
 bool IsIn(std::string_view i_Text); // quick, and mostly false
 
-// Gives the letters of a paragraph the forms in which they join. Those that became one with another, and signs that nobody
-// sees, are 0 afterwards.
+// A name that becomes part of a sentence does not turn the sentence round: "<name> is waiting" stays in this order.
+std::string Enclose(const std::string& i_Name);
+constexpr bool IsEnclosing(char32_t c) { // such signs stay in a text to the end, and nobody sees them
+    return c == 0x2068 || c == 0x2069;
+}
+
+// Gives the letters of a paragraph the forms in which they join. Those that became one with another, and other signs that
+// nobody sees, are 0 afterwards.
 void Join(std::u32string& io_Paragraph);
 
 // How deeply each letter of a paragraph is nested: what is odd runs to the left.

@@ -141,6 +141,7 @@ TEST(PlayerCulture, ShowsWhatThePlayerExpects) {
     PlayerCulture::SetLanguage("German");
     EXPECT_EQ(PlayerCulture::Current().Format("{1}: {0:N1} {{m}}", 1234.5, "a.b"), "a.b: 1.234,5 {m}");
     EXPECT_EQ(PlayerCulture::Current().Format("{2} m", 1), "{2} m");
+    EXPECT_EQ(PlayerCulture::Current().Format("{0} ist da", "דן"), "\u2068דן\u2069 ist da");
     PlayerCulture::SetLanguage("English");
     DateTime read;
     for (const char* text :

@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
 #include "engine/text/text.h"
+#include "engine/web/browser.h"
 
 #include <algorithm>
 
@@ -228,6 +229,25 @@ float ScrollBar::ValueOf(float i_Place) const { // the bar's middle comes under 
 
 // --- text field ---
 
+// The field whose whole text is marked, by Ctrl+A: what comes next replaces it. Only the one that has the focus can be.
+static Ref<TextField> s_Marked;
+constexpr char32_t c_MarkAll = 1, c_Copy = 3, c_Paste = 22, c_Cut = 24; // as Input spells Ctrl+A, C, V and X
+
+// Whoever copies a code takes the end of its line along, which must not send it off.
+static std::string PastedText(bool i_bMultiline) {
+    std::string text = CopiedText();
+    std::erase_if(text, [](char c) { return (c >= 0 && c < ' ' && c != '\n' && c != '\t') || c == 127; });
+    while (!text.empty() && (text.back() == '\n' || text.back() == '\t' || text.back() == ' ')) text.pop_back();
+    for (char& c : text)
+        if (c == '\t' || (c == '\n' && !i_bMultiline)) c = ' ';
+    return text;
+}
+
+static void DropLastLetter(std::string& io_Text) {
+    while (!io_Text.empty() && (io_Text.back() & 0xc0) == 0x80) io_Text.pop_back();
+    if (!io_Text.empty()) io_Text.pop_back();
+}
+
 void TextField::Visit(Fields& v) {
     v("label", label);
     v("placeholder", placeholder);
@@ -244,6 +264,7 @@ void TextField::Show() {
     bool bEmpty = m_Text.empty() && !IsFocused();
     label->SetText(bEmpty ? placeholder : m_Text + (m_bCaret ? "|" : ""));
     label->SetAlpha(bEmpty ? 0.5f : 1.f);
+    if (SceneObject* mark = object().Find("Marked")) mark->SetActive(s_Marked == this && !m_Text.empty());
 }
 void TextField::SetText(std::string i_Text) {
     if (limit > 0) i_Text = CutUtf16(i_Text, size_t(limit));
@@ -257,20 +278,35 @@ void TextField::Focus(bool i_bFocus) {
 }
 void TextField::OnText(const std::string& i_Text) {
     std::string text = m_Text;
+    bool bMarked = s_Marked == this;
     for (std::string_view rest = i_Text; !rest.empty();) {
-        char32_t c = NextCharacter(rest);
-        if (c == '\b') {
-            while (!text.empty() && (text.back() & 0xc0) == 0x80) text.pop_back();
-            if (!text.empty()) text.pop_back();
-        } else if (c == '\n' && !bMultiline) {
+        const char32_t c = NextCharacter(rest);
+        if (c == '\n' && !bMultiline) {
+            s_Marked = nullptr;
             SetText(text);
             Focus(false);
             onSubmit.Raise();
             return;
-        } else
-            AppendUtf8(text, c);
+        }
+        if ((c == c_Copy || c == c_Cut) && bMarked) CopyText(text);
+        if (c == c_MarkAll) bMarked = true;
+        if (c == c_MarkAll || c == c_Copy || (c == c_Cut && !bMarked)) continue;
+
+        std::string added;
+        if (c == c_Paste)
+            added = PastedText(bMultiline);
+        else if (c != '\b' && c != c_Cut)
+            AppendUtf8(added, c);
+        if (c == c_Paste && added.empty()) continue;
+        if (std::exchange(bMarked, false))
+            text.clear();
+        else if (c == '\b')
+            DropLastLetter(text);
+        text += added;
     }
+    s_Marked = bMarked ? this : nullptr;
     SetText(text);
+    Show();
 }
 void TextField::OnUpdate() {
     bool bFocused = IsFocused(), bCaret = bFocused && std::fmod(Clock::unscaledTime, 1.0) < 0.5;
@@ -279,11 +315,13 @@ void TextField::OnUpdate() {
     if (bFocused == m_bWasFocused && bCaret == m_bCaret && !bAnotherHint) return;
     bool bTurned = std::exchange(m_bWasFocused, bFocused) != bFocused;
     m_bCaret = bCaret;
+    if (!bFocused && s_Marked == this) s_Marked = nullptr;
     Show();
     if (bTurned) onFocus.Raise();
 }
 void TextField::OnDisabled() {
     if (IsFocused()) Focus(false);
+    if (s_Marked == this) s_Marked = nullptr;
     m_bWasFocused = m_bCaret = false;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/objects/asset.h"
 #include "engine/text/log.h"
 #include "engine/text/player_culture.h"
+#include "engine/text/right_to_left.h"
 #include "engine/ui/kerning.h"
 
 #include <ft2build.h>
@@ -105,6 +106,7 @@ const Font::Letter& Font::Find(char32_t i_Character) const {
     Letter& letter = i_Character < c_Common ? m_Faces->common[i_Character] : m_Faces->others[i_Character];
     if (letter.advance >= 0) return letter;
     letter.advance = 0;
+    if (RightToLeft::IsEnclosing(i_Character)) return letter;
     for (FT_Face face : m_Faces->faces)
         if (unsigned index = FT_Get_Char_Index(face, i_Character); index && !letter.face) {
             letter.face = face;

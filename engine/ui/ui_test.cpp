@@ -293,6 +293,29 @@ TEST(SnapToChild, TheNearestCardComesToTheMiddle) {
     EXPECT_GE(settled, 1);
 }
 
+TEST(TextField, WhatFollowsCtrlAReplacesAllOfIt) {
+    auto* field = SceneObject::Make("Field")->AddComponent<TextField>();
+    static constexpr const char* c_Cases[][3] = {
+        {"Anna", "\x01", "Anna"},
+        {"Anna",
+         "\x01"
+         "Ben",
+         "Ben"},
+        {"Anna", "\x01\b", ""},
+        {"Anna", "\x01\bBen", "Ben"},
+        {"Anna", "\x01\x03", "Anna"},
+        {"Anna", "\x18", "Anna"},
+        {"Anna", "\b\b", "An"},
+    };
+    for (const auto& [before, typed, after] : c_Cases) {
+        field->SetText(before);
+        field->OnText(typed);
+        EXPECT_EQ(field->text(), after) << before;
+        field->OnText("\x01\b");
+    }
+    Destroy(&field->object());
+}
+
 TEST(DebugGui, ControlsAnswerInTheNextPass) {
     struct Cheats : Component {
         int pressed = 0;
@@ -558,6 +581,7 @@ TEST(TextLabel, WritesArabicNamesFromRightToLeftAndJoinsTheirLetters) {
         {"two letters that are written as one", U"سلام", U"\ufee1\ufefc\ufeb3"},
         {"a name among Latin words", U"Hi דן!", U"Hi ןד!"},
         {"a number in a name", U"דן12", U"12ןד"},
+        {"a sentence about somebody", U"\u2068דן 12\u2069 is in.", U"\u206812 ןד\u2069 is in."},
         {"nobody turns Latin words round", U"\u202eabcד", U"abcד"},
     };
     for (const auto& c : c_Cases) {

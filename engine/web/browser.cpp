@@ -50,5 +50,11 @@ void OpenInBrowser(const WebAddress& i_Address, std::function<void(bool)> i_OnDo
 void CopyText(const std::string& i_Text) {
     SDL_SetClipboardText(i_Text.c_str());
 }
+std::string CopiedText() {
+    char* text = SDL_GetClipboardText();
+    std::string copied = text ? text : "";
+    SDL_free(text);
+    return copied;
+}
 
 } // namespace engine

@@ -19,5 +19,6 @@ WebAddress FindWebAddress(const std::string& i_Url);
 void OpenInBrowser(const WebAddress& i_Address, std::function<void(bool i_bOpened)> i_OnDone);
 
 void CopyText(const std::string& i_Text); // for other programs to paste
+std::string CopiedText();                 // here or in another program
 
 } // namespace engine

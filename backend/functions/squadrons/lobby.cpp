@@ -46,6 +46,7 @@ static const Function s_LobbyGet("PlayWithSquadron.getLobby", [](Call& call) {
     if (lobby.IsIn(call.player.id())) Lobbies::NotePresence(lobby, 0, call);
     Lobbies::FreeSeatOfAbsent(lobby, call);
     call.result.Set("lobbyInfo", ToJson(Lobbies::Show(lobby, call)));
+    if (lobby.absent == call.player.id()) call.result.Set("wasAbsent", true);
     std::vector<PlayerInfo> people;
     for (const Member& member : squadron.members)
         if (member.IsPerson()) people.push_back(Show::Player(member.player, call));

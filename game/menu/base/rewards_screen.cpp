@@ -17,6 +17,7 @@
 #include "game/menu/base/reward_cards.h"
 #include "game/meta/hangar/tech_tree.h"
 #include "game/meta/store/chests.h"
+#include "game/meta/store/consumables.h"
 #include "game/meta/store/reward_display.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -101,8 +102,9 @@ void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(least, most), RewardDisplay::GetName(i_Reward));
     Explain(i_Reward);
 }
-// What has no kind of its own may have a picture all the same.
+// What has no kind of its own may have a picture all the same, and each consumable has one.
 static std::string SignOf(const UIReward& i_Reward) {
+    if (i_Reward.type == Reward::Type::Consumable) return ConsumablesUtility::SignOfPack(i_Reward.id);
     if (i_Reward.type == Reward::Type::Currency) return CurrencyInfo::SignOf(Currency::InReward(i_Reward.id));
     return i_Reward.type == Reward::Type::Vip      ? "icon crown"
            : i_Reward.type == Reward::Type::Avatar ? "icon pilot"
@@ -110,7 +112,8 @@ static std::string SignOf(const UIReward& i_Reward) {
 }
 void UIElement_Reward::Explain(const UIReward& i_Reward) {
     AtlasImage* icon = m_Icon ? m_Icon->GetComponent<AtlasImage>() : nullptr;
-    if (icon && KindOf(i_Reward) == std::string_view("other")) icon->SetShape(SignOf(i_Reward));
+    const std::string_view kind = KindOf(i_Reward);
+    if (icon && (kind == "other" || kind == "consumable")) icon->SetShape(SignOf(i_Reward));
     const DropMode drop = RewardDisplay::GetDropMode(i_Reward);
     const std::string chosen = RewardDisplay::GetDropModeName(drop), about = RewardDisplay::GetTooltip(i_Reward);
     Bind(m_Drop, "default", std::string(NameOf(drop)));

@@ -241,7 +241,8 @@ void UIContent_Settings::ContentWillAppear() {
     m_bEnterAutoAim = GameOptions::option_AutoAimEnabledMain();
     m_bEnterThreatMarkers = GameOptions::option_ShowThreatMarkersMain();
     GA::NewDesignEventMain({"MAINMENU", "Settings", GAUtility::GetPlayerLevel()});
-    const auto asked = std::ranges::find(m_Tabs, std::exchange(m_AskedTab, ""), &Tab::name);
+    auto asked = std::ranges::find(m_Tabs, std::exchange(m_AskedTab, ""), &Tab::name);
+    if (asked == m_Tabs.end() || !asked->HasContent()) asked = std::ranges::find_if(m_Tabs, &Tab::HasContent);
     const int first = asked != m_Tabs.end() ? int(asked - m_Tabs.begin()) : 0;
     ShowTabs();
     if (m_Toggles) m_Toggles->Select(first);
@@ -272,7 +273,7 @@ void UIContent_Settings::ContentWillDisappear() {
 void UIContent_Settings::ShowTabs() {
     int shown = 0;
     for (const Tab& tab : m_Tabs) {
-        const bool bThere = tab.page ? tab.page->HasContent() : !tab.GetRows().empty();
+        const bool bThere = tab.HasContent();
         shown += bThere;
         UIBinder::BindActive(tab.button, bThere);
         UIBinder::BindActive(tab.badge, tab.page && tab.page->HasNews());

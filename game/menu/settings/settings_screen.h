@@ -56,6 +56,7 @@ private:
         Ref<SceneObject> button, badge;
         Ref<SceneObject> keys; // below the rows, for who holds no touch screen
         std::vector<std::string> GetRows() const;
+        bool HasContent() const { return page ? page->HasContent() : !GetRows().empty(); }
         void Visit(Fields& v);
     };
     static constexpr int c_WidestTab = 200;

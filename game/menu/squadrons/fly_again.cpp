@@ -67,7 +67,7 @@ static const char* FindWhyOut(const FunctionAnswer<GetLobbyResult>& i_Answer) {
     if (i_Answer.error == BrokenRules::DeletedLobby) return "get_lobby_deleted";
     if (!i_Answer.result || !i_Answer.result->lobbyInfo) return nullptr;
     return i_Answer.result->lobbyInfo->IsJoined(ApplicationContext::userMain()->userId()) ? nullptr
-                                                                                          : "kicked_from_lobby";
+                                                                                          : i_Answer.result->WhyOut();
 }
 
 Routine ShowFormation(GameModeResults i_Results) {

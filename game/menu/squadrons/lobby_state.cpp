@@ -188,7 +188,7 @@ void Squadrons_Lobby::Poll() {
             const auto& held = Squadron().lobby();
             // An answer that was on its way while he changed something himself is old.
             if (!held || held->id != id || m_Request->IsRunning() || !i_Result.lobbyInfo) return;
-            if (!i_Result.lobbyInfo->IsJoined(Me())) return Drop("kicked_from_lobby");
+            if (!i_Result.lobbyInfo->IsJoined(Me())) return Drop(i_Result.WhyOut());
             Squadron().UpdatePeople(i_Result.membersInfo);
             if (i_Result.invitations) Squadron().UpdateInvitations(*i_Result.invitations);
             Squadron().UpdateLobby(i_Result.lobbyInfo);

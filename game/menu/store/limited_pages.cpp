@@ -5,6 +5,7 @@
 #include "game/economy/store/reward_worth.h"
 #include "game/menu/base/currency_info.h"
 #include "game/menu/store/market.h"
+#include "game/meta/store/consumables.h"
 #include "game/meta/store/reward_display.h"
 #include "game/requests/functions/store.h"
 #include "game/results/store/shop_results.h"
@@ -30,7 +31,7 @@ static std::string SignOf(const Reward& i_Reward) {
         case Type::SpecificAircraftBlueprint:
             return "icon plane";
         case Type::Consumable:
-            return "icon boost";
+            return ConsumablesUtility::SignOfPack(i_Reward.id);
         case Type::Vip:
             return "icon crown";
         case Type::Currency:

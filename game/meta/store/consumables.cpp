@@ -91,6 +91,12 @@ const ConsumableKind* ConsumablesUtility::GetDominantKind(const PTD_ConsumablesS
     return nullptr;
 }
 
+std::string ConsumablesUtility::SignOfPack(const std::string& i_Id) {
+    const auto pack = GamePlayFab::Get<PTD_ConsumablesStore>()->GetEntryById(i_Id);
+    const ConsumableKind* kind = pack ? GetDominantKind(*pack) : nullptr;
+    return std::string("icon ") + (kind ? kind->sign : "boost");
+}
+
 void ConsumablesUtility::Consume(const ActiveConsumables& i_Active, PlayerState& io_Player) {
     io_Player.Get<PUD_Consumables>().Change([&](Consumables& o_Held) {
         for (const ConsumableKind& kind : ConsumableKind::All())

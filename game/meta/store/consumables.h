@@ -38,6 +38,7 @@ ActiveConsumables GetActiveConsumables();
 
 // A pack in the store is shown as the kind of which it holds most; none for an empty one.
 const ConsumableKind* GetDominantKind(const PTD_ConsumablesStoreEntry& i_Pack);
+std::string SignOfPack(const std::string& i_Id); // for an icon
 
 // A match has begun: one of each active kind is used up.
 void Consume(const ActiveConsumables& i_Active, PlayerState& io_Player);

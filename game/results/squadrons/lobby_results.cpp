@@ -6,6 +6,7 @@ void GetLobbyResult::Visit(Fields& v) {
     LobbyResult::Visit(v);
     v("membersInfo", membersInfo);
     v("receivedInvitations", invitations);
+    v("wasAbsent", bWasAbsent);
 }
 
 struct SecondsSince1970 {

@@ -17,6 +17,9 @@ struct LeaveLobbyResult : CloudScriptResult {};
 struct GetLobbyResult : LobbyResult {
     std::vector<PlayerInfo> membersInfo;
     std::optional<std::vector<SquadronLobbyInvitation>> invitations; // an empty list: none are left; absent: no change
+    bool bWasAbsent = false; // his place was freed because his game was silent for too long
+    // The texts that tell him why he is not in it any more.
+    const char* WhyOut() const { return bWasAbsent ? "absent_from_lobby" : "kicked_from_lobby"; }
     void Visit(Fields& v);
 };
 
