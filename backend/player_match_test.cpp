@@ -18,6 +18,7 @@
 #include "game/match/session/match_setup.h"
 #include "game/match/session/offline_match.h"
 #include "game/player/application_context.h"
+#include "game/player/broken_battle.h"
 #include "game/records/mode_assets.h"
 #include "game/userdata/store/currencies.h"
 
@@ -83,6 +84,7 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
     ASSERT_TRUE(Reaches(ClientGameState::Match));
     GameMode& mode = session->gameMode()->mode();
     ASSERT_TRUE(Until([&] { return mode.gameTime() > 1; }));
+    EXPECT_TRUE(BrokenBattle::WasLeftBehind()) << "a game that is killed now says so at its next start";
     const float before = mode.gameTime();
     Sleep(20);
     EXPECT_EQ(session->fsmState(), ClientGameState::Match);
@@ -102,6 +104,7 @@ TEST_F(PlayersMatch, WaitsTwentySecondsForAMachineThatSleeps) {
         if (PushButton* answer = findAnswer()) answer->OnClick();
     }
     ASSERT_TRUE(hasLeft());
+    EXPECT_FALSE(BrokenBattle::WasLeftBehind()) << "he has been told already";
     EXPECT_FALSE(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->results);
     EXPECT_EQ(line->CountOf("EndBattleClient"), 0) << "who leaves his team alone is not paid";
 }
@@ -119,6 +122,7 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
     ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }))
         << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " "
         << player.bIsHangarEmpty();
+    EXPECT_TRUE(Until([&] { return !BrokenBattle::WasLeftBehind(); }, 1)) << "it pays without him";
     session->LeaveMatch();
     ASSERT_TRUE(Until([&] { return line->CountOf("EndBattleClient") == 1; }, 5));
     const auto report = std::ranges::find(line->calls, "EndBattleClient", &FaultyTransport::Sent::name);

@@ -282,8 +282,11 @@ void Input::Handle(const SDL_Event& e) {
             if (!s_Pad) s_Pad = SDL_GameControllerOpen(e.cdevice.which);
             break;
         case SDL_CONTROLLERDEVICEREMOVED:
-            if (s_Pad && SDL_GameControllerFromInstanceID(e.cdevice.which) == s_Pad)
+            if (s_Pad && SDL_GameControllerFromInstanceID(e.cdevice.which) == s_Pad) {
                 SDL_GameControllerClose(std::exchange(s_Pad, nullptr));
+                for (int i = 0; i < SDL_NumJoysticks() && !s_Pad; ++i) // another one may have waited
+                    if (SDL_IsGameController(i)) s_Pad = SDL_GameControllerOpen(i);
+            }
             break;
         case SDL_WINDOWEVENT:
             if (e.window.event != SDL_WINDOWEVENT_FOCUS_LOST) break;

@@ -32,6 +32,37 @@ TEST(Input, ActionsAddUpTheirBindings) {
     EXPECT_EQ(Input::acceleration(), Vector3(0, 0, -1));
 }
 
+TEST(Input, WhenAGamepadIsUnpluggedTheOtherOneSteers) {
+    TestWorld world;
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    auto handle = [] {
+        SDL_PumpEvents();
+        for (SDL_Event e; SDL_PollEvent(&e);) Input::Handle(e);
+    };
+    auto plugIn = [&] {
+        const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                    SDL_CONTROLLER_BUTTON_MAX, 0);
+        handle();
+        return index;
+    };
+    if (plugIn() != 0 || plugIn() != 1) GTEST_SKIP() << "this machine has gamepads of its own, or can have none";
+    SDL_Joystick* second = SDL_JoystickOpen(1);
+    SDL_JoystickSetVirtualAxis(second, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+    handle();
+    world.Run();
+    EXPECT_EQ(Input::ActionVector("Gameplay/Move").x, 0) << "one of them steers";
+    SDL_JoystickDetachVirtual(0);
+    handle();
+    world.Run();
+    EXPECT_GT(Input::ActionVector("Gameplay/Move").x, 0.9f);
+    SDL_JoystickClose(second);
+    SDL_JoystickDetachVirtual(0);
+    handle();
+    world.Run();
+    EXPECT_EQ(Input::ActionVector("Gameplay/Move").x, 0);
+    SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER);
+}
+
 TEST(Input, TouchesKeepTheirPhasesInOrder) {
     TestWorld world;
     auto finger = [](uint32_t type, int64_t id, float x, float y) {

@@ -180,9 +180,9 @@ TEST(Warnings, GunsWarnOnlyWhenNoneCanFire) {
 }
 TEST(Warnings, WhoTurnsBackIsNotWarned) {
     const UIPage_Warnings::Bounds bounds{6300, 4500};
-    EXPECT_TRUE(UIPage_Warnings::IsLeaving({6400, 0, 0}, {1, 0, 0}, bounds));
-    EXPECT_FALSE(UIPage_Warnings::IsLeaving({6400, 0, 0}, {-1, 0, 0}, bounds));
-    EXPECT_TRUE(UIPage_Warnings::IsLeaving({0, 4600, 0}, {-1, 0, 0}, bounds));
+    EXPECT_EQ(UIPage_Warnings::PlaceWarning({6400, 0, 0}, {1, 0, 0}, bounds), FlightWarning::OutOfBounds);
+    EXPECT_EQ(UIPage_Warnings::PlaceWarning({6400, 0, 0}, {-1, 0, 0}, bounds), FlightWarning::None);
+    EXPECT_EQ(UIPage_Warnings::PlaceWarning({0, 4600, 0}, {-1, 0, 0}, bounds), FlightWarning::TooHigh);
 }
 
 // All pages of a match, with whatever is there for them to read.

@@ -32,9 +32,11 @@ FlightWarning UIPage_Warnings::GunWarning(const Guns::Readiness& i_Guns) {
     return bReload && (!bCool || i_Guns.minReloadTime < i_Guns.minCooldownTime) ? FlightWarning::GunReload
                                                                                 : FlightWarning::GunOverheat;
 }
-bool UIPage_Warnings::IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ahead, Bounds i_Bounds) {
+FlightWarning UIPage_Warnings::PlaceWarning(const Vector3& i_FromCenter, const Vector3& i_Ahead, Bounds i_Bounds) {
+    if (i_FromCenter.y > i_Bounds.vertical) return FlightWarning::TooHigh;
     const bool bAway = i_FromCenter.x * i_Ahead.x + i_FromCenter.z * i_Ahead.z > 0;
-    return (i_FromCenter.xz().magnitude() > i_Bounds.horizontal && bAway) || i_FromCenter.y > i_Bounds.vertical;
+    return i_FromCenter.xz().magnitude() > i_Bounds.horizontal && bAway ? FlightWarning::OutOfBounds
+                                                                        : FlightWarning::None;
 }
 bool UIPage_Warnings::IsGroundAhead(const AircraftPhysics& i_Physics) const {
     const auto& motion = i_Physics.aircraftState().kinematics;
@@ -50,9 +52,10 @@ FlightWarning UIPage_Warnings::Choose() const {
     if (physics && IsOwnAircraft() && IsGroundAhead(*physics)) return FlightWarning::Ground;
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     const Transform& place = referenceGo()->transform();
-    if (IsLeaving(place.position() - MapReferences::mapCenterMain(), place.forward(),
-                  {rules.maxDistanceFromCombatXZ * m_Threshold, rules.maxDistanceFromCombatY * m_Threshold}))
-        return FlightWarning::OutOfBounds;
+    const FlightWarning leaving =
+        PlaceWarning(place.position() - MapReferences::mapCenterMain(), place.forward(),
+                     {rules.maxDistanceFromCombatXZ * m_Threshold, rules.maxDistanceFromCombatY * m_Threshold});
+    if (leaving != FlightWarning::None) return leaving;
     if (physics && physics->aircraftState().settings.bSimulationEnabled() &&
         physics->aircraftState().simulation.isStall())
         return FlightWarning::Stall;
@@ -60,8 +63,8 @@ FlightWarning UIPage_Warnings::Choose() const {
                                      : FlightWarning::None;
 }
 void UIPage_Warnings::OnTick() {
-    static constexpr const char* c_Keys[] = {"",      "auto_pilot", "ground",      "out_of_bounds",
-                                             "stall", "gun_reload", "gun_overheat"};
+    static constexpr const char* c_Keys[] = {"",         "auto_pilot", "ground",     "out_of_bounds",
+                                             "too_high", "stall",      "gun_reload", "gun_overheat"};
     const FlightWarning warning = Choose();
     BindActive(m_Panel, warning != FlightWarning::None);
     if (warning == FlightWarning::None) return;

@@ -10,7 +10,7 @@ namespace game {
 
 class AircraftPhysics;
 
-enum class FlightWarning : int32_t { None, AutoPilot, Ground, OutOfBounds, Stall, GunReload, GunOverheat };
+enum class FlightWarning : int32_t { None, AutoPilot, Ground, OutOfBounds, TooHigh, Stall, GunReload, GunOverheat };
 
 class UIPage_Warnings : public HudPage {
 public:
@@ -19,7 +19,7 @@ public:
     struct Bounds {
         float horizontal = 0, vertical = 0;
     };
-    static bool IsLeaving(const Vector3& i_FromCenter, const Vector3& i_Ahead, Bounds i_Bounds);
+    static FlightWarning PlaceWarning(const Vector3& i_FromCenter, const Vector3& i_Ahead, Bounds i_Bounds);
     void Visit(Fields& v) override;
 
 protected:

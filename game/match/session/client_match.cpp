@@ -15,6 +15,7 @@
 #include "game/match/session/loading_screen.h"
 #include "game/meta/events/event_words.h"
 #include "game/player/application_context.h"
+#include "game/player/broken_battle.h"
 
 #include <cmath>
 
@@ -36,10 +37,12 @@ Routine GameFsmClient::Match() {
     m_GameMode->onLeaveRequestedEvent().Subscribe(this, &GameFsmClient::OnLeaveRequested);
     m_GameMode->mode().onGameEndedEvent().Subscribe(this, &GameFsmClient::OnGameEnded);
     m_GameMode->StartGame(m_MatchStartCmd, m_FullSyncCmd != nullptr);
+    if (m_MatchConfigCmd->m_bShouldUploadResults) BrokenBattle::Begin();
     const int64_t began = m_MatchStartCmd->m_PlayFabStartTime;
     m_LatestEnd = began + int64_t(std::ceil(m_GameMode->mode().gameDuration()));
     while (!m_bGameEnded && !m_bLeaveRequested && !m_bBadConnection) {
         if (m_GameMode) m_bSafeToLeave = m_GameMode->bSafeToLeave(); // the mode goes with the line
+        if (m_bSafeToLeave) BrokenBattle::End();
         co_await NextFrame{};
     }
     if (m_ConnectionStatusTracker) {
@@ -102,6 +105,7 @@ void GameFsmClient::ExpectReward() const { // the server reports by itself; who 
 }
 void GameFsmClient::OnGameEnded(const GameEnd&) { // the server may go at any moment now, and the mode with it
     m_bGameEnded = true;
+    BrokenBattle::End();
     if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) {
         m_GameMode->FillResultsModule(*results);
         Log::Info("GameModeResults: {}", results->results->ToJson().Write());
@@ -181,6 +185,7 @@ Routine GameFsmClient::Disconnected() {
 
 Routine GameFsmClient::LoadMenu() {
     LeaveNetwork();
+    BrokenBattle::End();
     SetTimeScale(1);
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) loading->Clear();
     if (m_Dialogs) m_Dialogs->Clear();

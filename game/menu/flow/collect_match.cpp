@@ -1,6 +1,7 @@
 #include "game/menu/flow/collect_match.h"
 
 #include "engine/random/random.h"
+#include "engine/services/device.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/account.h"
 #include "framework/runtime/localization.h"
@@ -40,6 +41,10 @@ static bool IsPaid(const LastMatch& i_Match, const CollectBattleResult& i_Collec
                        [&](const PUD_Redeem& redeem) { return redeem.matchStartTS == i_Match.playFabStartTime; });
 }
 
+static bool HasHost() { // a server in the own network reports to nobody who knows this player
+    return Device::HasCommandLine("--join") || !Device::HasCommandLine("--server");
+}
+
 // Everything that can be paid by now. The server of a match may report a moment later than its players are back: then once more.
 // So, too, when no answer comes; with the id of the question the backend pays only once, whichever answer was lost.
 Routine Menu_CollectMatch::Collect(LastMatch i_Match, std::optional<CollectBattleResult>& o_All) {
@@ -63,7 +68,7 @@ Routine Menu_CollectMatch::Collect(LastMatch i_Match, std::optional<CollectBattl
         else
             o_All = *result;
         if (result->bContinue) continue;
-        if (IsPaid(i_Match, *o_All) || Network::bOfflineMode()) co_return;
+        if (IsPaid(i_Match, *o_All) || Network::bOfflineMode() || !HasHost()) co_return;
         co_await RealSeconds{c_Pause};
     }
 }
@@ -77,6 +82,7 @@ Routine Menu_CollectMatch::Run() {
     std::optional<CollectBattleResult> collected;
     co_await Collect(match, collected);
     if (!collected) {
+        co_await ShowUnpaid(match);
         co_await ShowOthers(); // that were collected before
         co_return;
     }
@@ -94,27 +100,39 @@ Routine Menu_CollectMatch::Run() {
         const bool bWon = match.results->HasPlayerWon(ZoPlayFabManager::currentUserPlayFabIdMain());
         ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bWon ? "sounds/ui_victory" : "sounds/ui_defeat").get(), 1);
         co_await ShowSummary(match, *own);
+    } else {
+        co_await ShowUnpaid(match);
     }
     co_await ShowOthers();
 }
 
-Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
+Routine Menu_CollectMatch::ShowScoreboard(const GameModeResults& i_Results, bool i_bAgain) {
     auto* scoreboard = UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>();
+    if (!scoreboard) co_return;
+    scoreboard->SetData(&i_Results);
+    scoreboard->SetNextAvailable(!i_bAgain);
+    scoreboard->SetBackAvailable(i_bAgain);
+    engine::Answer<bool> left;
+    Listening waiting;
+    waiting.To(scoreboard->onNextEvent(), [left] { left(true); });
+    waiting.To(scoreboard->onBackEvent(), [left] { left(true); });
+    scoreboard->ShowImmediate();
+    co_await left;
+    scoreboard->HideImmediate();
+}
+
+// Who won is told also when nobody pays for the match, or not yet: after one in the own network, or with a host who is away.
+Routine Menu_CollectMatch::ShowUnpaid(LastMatch i_Match) {
+    i_Match.results->SortPlayers();
+    LoadingPages::CloseAll();
+    co_await ShowScoreboard(*i_Match.results, false);
+}
+
+Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
     auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
     LoadingPages::CloseAll();
     for (bool bSeen = false, bClaimed = !summary; !bClaimed; bSeen = true) {
-        if (scoreboard) {
-            scoreboard->SetData(&*i_Match.results);
-            scoreboard->SetNextAvailable(!bSeen);
-            scoreboard->SetBackAvailable(bSeen);
-            engine::Answer<bool> left;
-            Listening waiting;
-            waiting.To(scoreboard->onNextEvent(), [left] { left(true); });
-            waiting.To(scoreboard->onBackEvent(), [left] { left(true); });
-            scoreboard->ShowImmediate();
-            co_await left;
-            scoreboard->HideImmediate();
-        }
+        co_await ShowScoreboard(*i_Match.results, bSeen);
         summary->SetData(&*i_Match.results, i_Redeem);
         engine::Answer<bool> left; // true: claimed; false: back to the scoreboard
         Listening waiting;

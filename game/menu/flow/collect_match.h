@@ -10,6 +10,7 @@
 
 namespace game {
 
+class GameModeResults;
 struct LastMatch;
 
 class Menu_CollectMatch : public MenuStep {
@@ -19,6 +20,8 @@ public:
 private:
     Routine Run() override;
     Routine Collect(LastMatch i_Match, std::optional<CollectBattleResult>& o_All);
+    Routine ShowScoreboard(const GameModeResults& i_Results, bool i_bAgain); // after the summary, on the way back to it
+    Routine ShowUnpaid(LastMatch i_Match);
     Routine ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem);
     Routine ShowOthers();
 };

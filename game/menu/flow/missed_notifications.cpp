@@ -1,9 +1,11 @@
 #include "game/menu/flow/missed_notifications.h"
 
 #include "engine/services/services.h"
+#include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/menu/events/event_popups.h"
 #include "game/menu/settings/setting.h"
+#include "game/player/broken_battle.h"
 #include "game/publisher/notifications.h"
 #include "game/requests/scheduler.h"
 
@@ -11,6 +13,10 @@ namespace game {
 
 using Banner = UIContent_MilestoneEvent_Notification;
 
+void FsmStateDecorator_MissedNotifications::OnStateEnter() {
+    m_Frames = 0;
+    m_bBattleBrokeOff = BrokenBattle::WasLeftBehind();
+}
 void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
     constexpr int c_Settled = 30;
     auto* manager = NotificationManager::existing();
@@ -20,7 +26,13 @@ void FsmStateDecorator_MissedNotifications::OnStateStep(float) {
         Services::Get<LocalNotifications>().IsPlayerElsewhere())
         return;
     auto tell = [this](Banner::Line i_Line) { StartRoutine(Banner::Tell(std::move(i_Line)), m_Showing); };
-    if (const auto invitation = manager->TakeInvitation())
+    if (std::exchange(m_bBattleBrokeOff, false)) {
+        BrokenBattle::End();
+        tell({.icon = "icon plane",
+              .title = QLocalization::Get("broken_battle_title"),
+              .text = QLocalization::Get("broken_battle_message"),
+              .seconds = 8});
+    } else if (const auto invitation = manager->TakeInvitation())
         tell({.icon = "icon plane",
               .title = invitation->title,
               .text = invitation->text,
