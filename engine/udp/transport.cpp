@@ -38,6 +38,7 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
     if (!m_Host)
         throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
+    m_LongAddresses = std::make_unique<LongAddresses>(port(), i_Settings.bLocalOnly);
     m_Host->duplicatePeers = c_MostPeersOfAnAddress;
     m_Limits = i_Settings.limits;
     if (m_Limits.longestMessage == 0) m_Limits.longestMessage = UdpPeer::c_LongestMessage;
@@ -63,7 +64,7 @@ void UdpTransport::Stop(bool i_bTellPeers) {
         Service(); // what was sent before goes out first
         for (const auto& link : m_Links)
             if (link->peer) enet_peer_disconnect_now(link->peer, ClosedWord);
-        for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+        PumpLines();
     }
     enet_host_destroy(m_Host);
     m_Host = nullptr;
@@ -73,10 +74,10 @@ void UdpTransport::Stop(bool i_bTellPeers) {
 void UdpTransport::Run() {
     while (!m_bStop) {
         Service();
-        pollfd sockets[] = {{m_Host->socket, POLLIN, 0}, {m_Wake, POLLIN, 0}};
+        pollfd sockets[] = {{m_Host->socket, POLLIN, 0}, {m_Wake, POLLIN, 0}, {m_LongAddresses->socket(), POLLIN, 0}};
         // Whatever comes or is to go out wakes it. Between that it repeats what was lost. Each look costs a tenth of a
         // millisecond, which a machine with forty match servers notices.
-        poll(sockets, 2, !m_BadLines.empty() ? 1 : m_Links.empty() ? 250 : 25);
+        poll(sockets, std::size(sockets), !m_BadLines.empty() ? 1 : m_Links.empty() ? 250 : 25);
         eventfd_t count;
         if (sockets[1].revents && eventfd_read(m_Wake, &count) == 0)
             std::this_thread::sleep_for(std::chrono::microseconds(300)); // more of the same frame: they travel together
@@ -111,7 +112,7 @@ void UdpTransport::Service() {
     }
     for (UdpOrder& order : orders) Do(order);
 
-    for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+    PumpLines();
     while (true) {
         // While the main thread has too much to do, peers are still answered, but nothing more is taken from them.
         bool bFull = m_WaitingBytes > c_MostWaitingBytes;
@@ -127,7 +128,7 @@ void UdpTransport::Service() {
         do Take(event);
         while (enet_host_check_events(m_Host, &event) > 0);
     }
-    for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+    PumpLines();
 
     for (auto links = m_Links; const auto& link : links) {
         link->latency = int(link->peer->roundTripTime);
@@ -135,6 +136,11 @@ void UdpTransport::Service() {
             Close(*link, ClosedWord);
     }
     DoubtAfterSleep(); // what had arrived by then is answered
+}
+
+void UdpTransport::PumpLines() {
+    for (const auto& line : m_BadLines) line->Pump(enet_time_get());
+    m_LongAddresses->Pump(enet_time_get());
 }
 
 // A program that was stopped, or slept with its machine, may have been given up by the others meanwhile, and they will never say so.
@@ -157,15 +163,24 @@ void UdpTransport::DoubtAfterSleep() {
     }
 }
 
+ENetAddress UdpTransport::WayTo(const UdpOrder& i_Order) {
+    ENetAddress to =
+        i_Order.longAddress ? m_LongAddresses->DoorTo(*i_Order.longAddress, enet_time_get()) : i_Order.address;
+    if (!i_Order.line.IsPerfect()) try {
+            to = m_BadLines.emplace_back(std::make_unique<BadLine>(i_Order.line, to))->address();
+        } catch (const UdpError&) { // then the line is a good one
+        }
+    return to;
+}
+
 void UdpTransport::Do(UdpOrder& i_Order) {
     UdpLink& link = *i_Order.link;
     if (i_Order.kind == UdpOrder::Connect) {
-        ENetAddress to = i_Order.address;
-        if (!i_Order.line.IsPerfect()) try {
-                to = m_BadLines.emplace_back(std::make_unique<BadLine>(i_Order.line, to))->address();
-            } catch (const UdpError&) { // then the line is a good one
-            }
-        link.peer = enet_host_connect(m_Host, &to, c_Door + 1, 0);
+        try {
+            const ENetAddress to = WayTo(i_Order);
+            link.peer = enet_host_connect(m_Host, &to, c_Door + 1, 0);
+        } catch (const UdpError&) { // he hears of it like of any other way that does not exist
+        }
         if (!link.peer) {
             Arrive({UdpArrival::Disconnected, i_Order.link});
             return;
@@ -302,11 +317,12 @@ void UdpTransport::TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_P
         for (UdpArrival& message : std::exchange(i_Link->early, {})) Arrive(std::move(message));
     } else if (!i_Link->bOutgoing && i_Link->state == UdpLink::Greeting) {
         i_Link->state = UdpLink::Asking;
+        const std::string behind = m_LongAddresses->Behind(i_Link->peer->address);
         std::string key(reinterpret_cast<const char*>(i_Packet->data), std::min<size_t>(i_Packet->dataLength, 1024));
         Arrive({.kind = UdpArrival::Request,
                 .link = i_Link,
                 .key = std::move(key),
-                .address = AddressText(i_Link->peer->address)});
+                .address = behind.empty() ? AddressText(i_Link->peer->address) : behind});
     }
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/udp/bad_line.h"
+#include "engine/udp/long_addresses.h"
 #include "engine/udp/udp.h"
 
 #include <atomic>
@@ -50,6 +51,7 @@ struct UdpOrder {
     Packet packet{};
     uint8_t channel = 0; // the transport's own number
     ENetAddress address{};
+    std::optional<sockaddr_in6> longAddress{}; // in place of the other
     LineQuality line{};
 };
 
@@ -77,7 +79,9 @@ public:
 
 private:
     void Run();
+    void PumpLines();
     void DoubtAfterSleep();
+    ENetAddress WayTo(const UdpOrder& i_Order);
     void Do(UdpOrder& i_Order);
     void Take(const ENetEvent& i_Event);
     void TakeAtDoor(const std::shared_ptr<UdpLink>& i_Link, Packet i_Packet);
@@ -89,6 +93,7 @@ private:
     std::shared_ptr<UdpLink> Find(const ENetPeer* i_Peer) const;
 
     ENetHost* m_Host = nullptr;
+    std::unique_ptr<LongAddresses> m_LongAddresses;
     std::vector<std::shared_ptr<UdpLink>> m_Links;
     std::vector<std::unique_ptr<BadLine>> m_BadLines;
     UdpLimits m_Limits;

@@ -70,15 +70,23 @@ int UdpManager::port() const {
     return m_Transport ? m_Transport->port() : -1;
 }
 
+bool UdpManager::IsNumericAddress(const std::string& i_Text) {
+    ENetAddress address;
+    return enet_address_set_host_ip(&address, i_Text.c_str()) == 0 || LongAddresses::Read(i_Text, 0);
+}
+
 UdpPeer& UdpManager::Connect(const std::string& i_Address, int i_Port, std::string_view i_Key) {
     if (!m_Transport) throw UdpError("not started");
     UdpOrder order{.kind = UdpOrder::Connect, .link = std::make_shared<UdpLink>(), .line = line};
-    if (enet_address_set_host_ip(&order.address, i_Address.c_str()) != 0 || i_Port < 1 || i_Port > 65535)
+    const bool bShort = enet_address_set_host_ip(&order.address, i_Address.c_str()) == 0;
+    if (!bShort) order.longAddress = LongAddresses::Read(i_Address, i_Port);
+    if ((!bShort && !order.longAddress) || i_Port < 1 || i_Port > 65535)
         throw UdpError("no address to connect to: " + i_Address + ":" + std::to_string(i_Port));
     order.address.port = enet_uint16(i_Port);
     order.link->bOutgoing = true;
     order.link->key = i_Key;
-    auto* peer = new UdpPeer(*this, order.link, m_NextId++, i_Address + ":" + std::to_string(i_Port));
+    auto* peer = new UdpPeer(*this, order.link, m_NextId++,
+                             (bShort ? i_Address : "[" + i_Address + "]") + ":" + std::to_string(i_Port));
     m_Peers.emplace_back(peer);
     m_Transport->Order(std::move(order));
     return *peer;

@@ -115,7 +115,8 @@ public:
     bool IsRunning() const { return m_Transport != nullptr; }
     int port() const;
 
-    // The address is numeric IPv4. Throws UdpError for another; everything later is told by the callbacks.
+    static bool IsNumericAddress(const std::string& i_Text); // IPv4 or IPv6
+    // The address is such a one. Throws UdpError for another; everything later is told by the callbacks.
     UdpPeer& Connect(const std::string& i_Address, int i_Port, std::string_view i_Key);
     const std::vector<std::unique_ptr<UdpPeer>>& peers() const { return m_Peers; } // connecting ones too
     UdpPeer* firstPeer() const { return m_Peers.empty() ? nullptr : m_Peers.front().get(); }

@@ -2,6 +2,7 @@
 #include "engine/objects/loop.h"
 #include "engine/text/log.h"
 #include "engine/udp/datagram.h"
+#include "engine/udp/long_addresses.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +19,11 @@ struct End : UdpListener {
     std::string told;
     bool bHoldAtMessage = false;
 
-    bool OnConnectionRequest(const std::string& i_Key, const std::string&) override { return i_Key == "key"; }
+    std::string asker;
+    bool OnConnectionRequest(const std::string& i_Key, const std::string& i_Address) override {
+        asker = i_Address;
+        return i_Key == "key";
+    }
     void OnPeerConnected(UdpPeer& p) override { told += "connected " + std::to_string(p.id()) + ". "; }
     void OnPeerDisconnected(UdpPeer& p, const DisconnectInfo& i) override {
         told += NameOf(i.reason) + " " + std::to_string(p.id()) + ". ";
@@ -46,7 +51,9 @@ struct Pair {
         client.udp.line = i_Line;
         client.udp.Start({.bLocalOnly = true, .bByHand = true});
     }
-    void Connect(const char* i_Key = "key") { client.udp.Connect("127.0.0.1", server.udp.port(), i_Key); }
+    void Connect(const char* i_Key = "key", const char* i_Address = "127.0.0.1") {
+        client.udp.Connect(i_Address, server.udp.port(), i_Key);
+    }
     void Pass(int i_Milliseconds, bool i_bServerPolls = true) {
         for (uint32_t until = now + uint32_t(i_Milliseconds); now < until; now += 5) {
             if (server.udp.IsRunning()) server.udp.Service(now);
@@ -106,6 +113,28 @@ TEST(Udp, ABadLineKeepsTheOrder) {
     std::sort(unreliable.begin(), unreliable.end());
     EXPECT_EQ(std::adjacent_find(unreliable.begin(), unreliable.end()), unreliable.end()) << "none twice";
     EXPECT_NEAR(pair.client.udp.firstPeer()->latency(), 120, 45);
+}
+
+TEST(Udp, LongAddressesServeAsWell) {
+    if (!LongAddresses(0, true).IsThere()) GTEST_SKIP() << "this system has none";
+    for (const char* quality : {"", "loss 0.1 delay 40"}) { // and behind a bad line
+        Pair pair(LineQuality::FromText(quality));
+        pair.Connect("key", "::1");
+        pair.Pass(3000);
+        EXPECT_EQ(pair.server.told, "connected 0. ");
+        EXPECT_TRUE(pair.server.asker.starts_with("[::1]:")) << pair.server.asker;
+        for (int32_t i = 0; i < 50; ++i) {
+            pair.server.Send(i, 0, DeliveryMethod::ReliableOrdered, i % 10 == 0 ? 5000 : 0);
+            pair.client.Send(i, 2);
+            pair.Pass(10);
+        }
+        pair.Pass(30000); // much longer than silence may last
+        EXPECT_EQ(pair.client.received[0], Numbers(50));
+        EXPECT_EQ(pair.server.received[2], Numbers(50));
+        pair.client.udp.DisconnectAll();
+        pair.Pass(2000);
+        EXPECT_EQ(pair.server.told, "connected 0. ClosedByPeer 0. ");
+    }
 }
 
 TEST(Udp, ASleepingMainThreadLosesNothing) {

@@ -7,8 +7,6 @@
 
 #include <openssl/sha.h>
 
-#include <arpa/inet.h>
-
 namespace game {
 
 // The device's own id opens the player's account, and a match server may belong to anybody: it gets a word that is as
@@ -56,8 +54,7 @@ void NetworkClient::SetMessageReceivedQueueRunning(bool i_bRunning) {
 }
 
 bool NetworkClient::IsNumericAddress(const std::string& i_Address) {
-    in_addr address;
-    return inet_pton(AF_INET, i_Address.c_str(), &address) == 1;
+    return UdpManager::IsNumericAddress(i_Address);
 }
 void NetworkClient::SetIpAddress(const std::string& i_Address) {
     if (IsNumericAddress(i_Address))

@@ -1,0 +1,146 @@
+#include "engine/udp/long_addresses.h"
+
+#include <arpa/inet.h>
+#include <netdb.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <random>
+#include <string_view>
+
+namespace engine {
+
+namespace {
+constexpr size_t c_MostDoors = 512, c_MostOfAHousehold = 32;
+constexpr size_t c_Household = 8;         // bytes of an address that name one
+constexpr uint32_t c_LongSilence = 15000; // longer than anybody waits for an answer
+
+std::string_view HouseholdOf(const sockaddr_in6& i_Machine) {
+    return {reinterpret_cast<const char*>(i_Machine.sin6_addr.s6_addr), c_Household};
+}
+bool IsSame(const sockaddr_in6& a, const sockaddr_in6& b) {
+    return a.sin6_port == b.sin6_port && a.sin6_scope_id == b.sin6_scope_id &&
+           std::memcmp(&a.sin6_addr, &b.sin6_addr, sizeof a.sin6_addr) == 0;
+}
+bool IsSame(const ENetAddress& a, const ENetAddress& b) {
+    return a.host == b.host && a.port == b.port;
+}
+} // namespace
+
+LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly)
+    : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()) {
+    enet_address_set_host_ip(&m_Library, "127.0.0.1");
+    m_Library.port = enet_uint16(i_Port);
+    m_Socket = ::socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    if (m_Socket < 0) return;
+    const int only = 1, room = 1 << 18;
+    sockaddr_in6 address{};
+    address.sin6_family = AF_INET6;
+    address.sin6_port = htons(uint16_t(i_Port));
+    address.sin6_addr = i_bLocalOnly ? in6addr_loopback : in6addr_any;
+    setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
+    if (setsockopt(m_Socket, IPPROTO_IPV6, IPV6_V6ONLY, &only, sizeof only) == 0 &&
+        bind(m_Socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
+        return;
+    close(m_Socket);
+    m_Socket = -1;
+}
+LongAddresses::~LongAddresses() {
+    for (const Door& door : m_Doors) enet_socket_destroy(door.socket);
+    if (m_Socket >= 0) close(m_Socket);
+}
+
+std::optional<sockaddr_in6> LongAddresses::Read(const std::string& i_Numeric, int i_Port) {
+    addrinfo wanted{}, *found = nullptr;
+    wanted.ai_family = AF_INET6;
+    wanted.ai_flags = AI_NUMERICHOST; // "fe80::1%eth0" as well
+    if (getaddrinfo(i_Numeric.c_str(), nullptr, &wanted, &found) != 0) return {};
+    sockaddr_in6 address;
+    std::memcpy(&address, found->ai_addr, sizeof address);
+    freeaddrinfo(found);
+    address.sin6_port = htons(uint16_t(i_Port));
+    return address;
+}
+
+LongAddresses::Door* LongAddresses::Find(const sockaddr_in6& i_Machine) {
+    const auto it = std::ranges::find_if(m_Doors, [&](const Door& door) { return IsSame(door.machine, i_Machine); });
+    return it == m_Doors.end() ? nullptr : &*it;
+}
+
+LongAddresses::Door* LongAddresses::Open(const sockaddr_in6& i_Machine, uint32_t i_Now) {
+    const auto ofHousehold = std::ranges::count_if(
+        m_Doors, [&](const Door& door) { return HouseholdOf(door.machine) == HouseholdOf(i_Machine); });
+    if (m_Doors.size() >= c_MostDoors || size_t(ofHousehold) >= c_MostOfAHousehold) return nullptr;
+
+    std::string named(HouseholdOf(i_Machine));
+    named.append(reinterpret_cast<const char*>(&m_Secret), sizeof m_Secret);
+    const uint32_t number = uint32_t(std::hash<std::string>{}(named)) & 0x7fffff;
+    Door door{
+        .machine = i_Machine,
+        .socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM),
+        .address = {.host = htonl(0x7f800000 | number), .port = 0}, // 127.128.0.0 and up: all of them are this machine
+        .inside = m_Library,
+        .heard = i_Now};
+    if (door.socket == ENET_SOCKET_NULL) return nullptr;
+    if (enet_socket_bind(door.socket, &door.address) < 0 || enet_socket_get_address(door.socket, &door.address) < 0 ||
+        enet_socket_set_option(door.socket, ENET_SOCKOPT_NONBLOCK, 1) < 0) {
+        enet_socket_destroy(door.socket);
+        return nullptr;
+    }
+    return &m_Doors.emplace_back(door);
+}
+
+ENetAddress LongAddresses::DoorTo(const sockaddr_in6& i_Machine, uint32_t i_Now) {
+    Door* door = m_Socket < 0 ? nullptr : Find(i_Machine);
+    if (!door && m_Socket >= 0) door = Open(i_Machine, i_Now);
+    if (!door) throw UdpError("no way to such an address");
+    door->heard = i_Now;
+    return door->address;
+}
+
+std::string LongAddresses::Behind(const ENetAddress& i_Door) const {
+    for (const Door& door : m_Doors) {
+        if (!IsSame(door.address, i_Door)) continue;
+        char text[INET6_ADDRSTRLEN] = "";
+        inet_ntop(AF_INET6, &door.machine.sin6_addr, text, sizeof text);
+        return "[" + std::string(text) + "]:" + std::to_string(ntohs(door.machine.sin6_port));
+    }
+    return "";
+}
+
+void LongAddresses::TakeFromOutside(uint32_t i_Now) {
+    uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
+    sockaddr_in6 from{};
+    socklen_t size = sizeof from;
+    for (ssize_t length;
+         (length = recvfrom(m_Socket, bytes, sizeof bytes, 0, reinterpret_cast<sockaddr*>(&from), &size)) >= 0;
+         size = sizeof from) {
+        Door* door = Find(from);
+        if (!door) door = Open(from, i_Now);
+        if (!door) continue;
+        door->heard = i_Now;
+        const ENetBuffer buffer{bytes, size_t(length)};
+        enet_socket_send(door->socket, &door->inside, &buffer, 1);
+    }
+}
+void LongAddresses::TakeFromInside(Door& io_Door) {
+    uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
+    ENetBuffer buffer{bytes, sizeof bytes};
+    for (int length; (length = enet_socket_receive(io_Door.socket, &io_Door.inside, &buffer, 1)) > 0;)
+        sendto(m_Socket, bytes, size_t(length), 0, reinterpret_cast<const sockaddr*>(&io_Door.machine),
+               sizeof io_Door.machine);
+}
+void LongAddresses::Pump(uint32_t i_Now) {
+    if (m_Socket < 0) return;
+    TakeFromOutside(i_Now);
+    for (Door& door : m_Doors) TakeFromInside(door);
+    std::erase_if(m_Doors, [&](const Door& door) {
+        const bool bSilent = i_Now - door.heard > c_LongSilence;
+        if (bSilent) enet_socket_destroy(door.socket);
+        return bSilent;
+    });
+}
+
+} // namespace engine

@@ -1,0 +1,49 @@
+// Lets the transport, whose library knows short addresses (IPv4) alone, talk to long ones (IPv6). Each machine with a long address
+// is given a door on this machine, with a short address of its own: what the library sends there goes out to that machine, and
+// what comes from it seems to come from there. All machines of one household share the number of their doors, so that limits for
+// an address hold for them, too. Only the transport's thread uses it.
+#pragma once
+
+#include "engine/udp/udp.h"
+
+#include <enet/enet.h>
+#include <netinet/in.h>
+
+#include <list>
+#include <optional>
+
+namespace engine {
+
+class LongAddresses {
+public:
+    // Listens at the same port as the library. Where the system has no long addresses nobody ever comes from one.
+    LongAddresses(int i_Port, bool i_bLocalOnly);
+    ~LongAddresses();
+    LongAddresses(const LongAddresses&) = delete;
+
+    static std::optional<sockaddr_in6> Read(const std::string& i_Numeric, int i_Port);
+    ENetAddress DoorTo(const sockaddr_in6& i_Machine, uint32_t i_Now); // throws UdpError
+    std::string Behind(const ENetAddress& i_Door) const;               // "[2001:db8::7]:42637"; "": it is no door
+    void Pump(uint32_t i_Now);
+    bool IsThere() const { return m_Socket >= 0; }
+    int socket() const { return m_Socket; } // -1: none
+
+private:
+    struct Door {
+        sockaddr_in6 machine;
+        ENetSocket socket;
+        ENetAddress address, inside; // where it stands, and who talks to it on this machine
+        uint32_t heard;
+    };
+    Door* Find(const sockaddr_in6& i_Machine);
+    Door* Open(const sockaddr_in6& i_Machine, uint32_t i_Now); // none: there are too many
+    void TakeFromOutside(uint32_t i_Now);
+    void TakeFromInside(Door& io_Door);
+
+    int m_Socket = -1;
+    ENetAddress m_Library{};
+    uint64_t m_Secret; // nobody can choose an address that shares its doors with a stranger's
+    std::list<Door> m_Doors;
+};
+
+} // namespace engine
