@@ -71,6 +71,9 @@ bool BackendHost::MayBringNewcomers(const std::string& i_Address) {
 
 static bool IsOfHome(const std::string& i_Address) { // or of an office: the same numbers are in use everywhere
     in_addr address{};
+    in6_addr longer{};
+    if (inet_pton(AF_INET6, i_Address.c_str(), &longer) == 1)
+        return (longer.s6_addr[0] & 0xfe) == 0xfc || IN6_IS_ADDR_LINKLOCAL(&longer) || IN6_IS_ADDR_LOOPBACK(&longer);
     if (inet_pton(AF_INET, i_Address.c_str(), &address) != 1) return false;
     const uint32_t number = ntohl(address.s_addr);
     return number >> 24 == 10 || number >> 24 == 127 || number >> 20 == 0xac1 || number >> 16 == 0xc0a8 ||
@@ -128,7 +131,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                                     });
     } else if (action == "place") {
         Place place = Place::Read(request);
-        if (place.address.empty() && i_Question.Asker() != WebServer::c_Home) place.address = i_Question.Asker();
+        if (place.address.empty() && i_Question.Asker() != WebServer::c_Home) place.address = i_Question.WholeAsker();
         if (place.name.empty() || place.name == Places::c_Home || m_Matchmaking.places.IsAnother(place))
             return i_Reply({409, "{}"});
         Json taken = Json::Array();

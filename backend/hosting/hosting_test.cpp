@@ -3,6 +3,7 @@
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
+#include "engine/udp/long_addresses.h"
 #include "engine/web/web.h"
 #include "framework/backend/host_proof.h"
 #include "framework/backend/hosted_backend.h"
@@ -124,6 +125,9 @@ TEST_F(Hosting, AHostProvesWhoHeIsAndNobodyCanPassHisProofOn) {
     ASSERT_FALSE(key.empty());
     EXPECT_EQ(ask("http://localhost:" + port + "/").key, key);
     EXPECT_EQ(ask("http://127.0.0.2:" + port + "/").key, key) << "the same machine under another address";
+    if (LongAddresses(0, true).IsThere()) { // not every system has them
+        EXPECT_EQ(ask(HostedBackend::BaseAddress("[::1]:" + port)).key, key);
+    }
 
     // A stranger asks the real host what he is asked, and gives the answer as his own.
     WebServer stranger(0, [&](const WebServer::Question& i_Question, WebServer::Reply i_Reply) {
@@ -158,8 +162,12 @@ TEST_F(Hosting, AddressesAreTakenAsPlayersWriteThem) {
     const std::pair<const char*, const char*> cases[] = {{"192.168.0.7", "http://192.168.0.7:42637/"},
                                                          {"friend.example:80", "http://friend.example:80/"},
                                                          {"http://friend.example", "http://friend.example:42637/"},
-                                                         {"https://friend.example/", "https://friend.example/"}};
+                                                         {"https://friend.example/", "https://friend.example/"},
+                                                         {"https://friend.example/air/", "https://friend.example/air/"},
+                                                         {"2001:db8::7", "http://[2001:db8::7]:42637/"},
+                                                         {"[2001:db8::7]:80", "http://[2001:db8::7]:80/"}};
     for (const auto& [written, meant] : cases) EXPECT_EQ(HostedBackend::BaseAddress(written), meant);
+    EXPECT_EQ(HostedBackend::SplitAddress("http://[2001:db8::7]:80/"), std::pair(std::string("2001:db8::7"), 80));
 
     const std::string home = Device::uniqueId();
     Device::UseIdFor("a");

@@ -18,9 +18,9 @@ namespace engine {
 
 namespace {
 using Addresses = std::unique_ptr<addrinfo, void (*)(addrinfo*)>;
-Addresses LookUp(const std::string& i_Host, const char* i_Port) {
+Addresses LookUp(const std::string& i_Host, const char* i_Port, int i_Family = AF_INET) {
     addrinfo wanted{}, *found = nullptr;
-    wanted.ai_family = AF_INET;
+    wanted.ai_family = i_Family;
     wanted.ai_socktype = SOCK_DGRAM;
     if (getaddrinfo(i_Host.c_str(), i_Port, &wanted, &found) != 0) found = nullptr;
     return {found, freeaddrinfo};
@@ -58,8 +58,9 @@ void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_Ti
 
 std::string FindHost(const std::string& i_Name) {
     Addresses found = LookUp(i_Name, nullptr);
-    char text[INET_ADDRSTRLEN] = "";
-    if (found) inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(found->ai_addr)->sin_addr, text, sizeof text);
+    if (!found) found = LookUp(i_Name, nullptr, AF_INET6);
+    char text[NI_MAXHOST] = "";
+    if (found) getnameinfo(found->ai_addr, found->ai_addrlen, text, sizeof text, nullptr, 0, NI_NUMERICHOST);
     return text;
 }
 

@@ -6,6 +6,7 @@
 #include "engine/random/random.h"
 #include "engine/render/texture.h"
 #include "engine/text/characters.h"
+#include "engine/text/host_port.h"
 #include "engine/text/text.h"
 
 #include <curl/curl.h>
@@ -204,7 +205,9 @@ std::shared_ptr<WebRequest> Web::Start(const char* i_Method, const std::string& 
             transfer->headers = curl_slist_append(transfer->headers, (name + ": " + value).c_str());
     curl_easy_setopt(easy, CURLOPT_URL, i_Url.c_str());
     for (const auto& [name, address] : KeptAddresses())
-        if (!address.empty()) transfer->way = curl_slist_append(transfer->way, (name + "::" + address + ":").c_str());
+        if (!address.empty())
+            transfer->way =
+                curl_slist_append(transfer->way, (HostInUrl(name) + "::" + HostInUrl(address) + ":").c_str());
     curl_easy_setopt(easy, CURLOPT_CONNECT_TO, transfer->way);
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");

@@ -15,7 +15,7 @@
 namespace engine {
 
 // Whom a proxy does not name, or who calls himself this machine, shares one share with all like him.
-static constexpr const char *c_ForwardedFor = "X-Forwarded-For", *c_Nameless = "nameless";
+static constexpr const char *c_ForwardedFor = "X-Forwarded-For", *c_Nameless = "nameless", *c_LongHome = "::1";
 
 // One question with its answer. The connection owns it, and so does a reply that is still to come.
 struct WebServer::Talk : std::enable_shared_from_this<Talk> {
@@ -31,14 +31,36 @@ struct WebServer::Talk : std::enable_shared_from_this<Talk> {
     }
 };
 
-static std::string TextOf(const sockaddr_in& i_Address) {
-    char text[INET_ADDRSTRLEN] = "";
-    inet_ntop(AF_INET, &i_Address.sin_addr, text, sizeof text);
+static std::string TextOf(const in6_addr& i_Address) {
+    char text[INET6_ADDRSTRLEN] = "";
+    if (IN6_IS_ADDR_V4MAPPED(&i_Address))
+        inet_ntop(AF_INET, i_Address.s6_addr + 12, text, sizeof text);
+    else
+        inet_ntop(AF_INET6, &i_Address, text, sizeof text);
     return text;
+}
+static std::string TextOf(const sockaddr* i_Address) {
+    if (i_Address->sa_family == AF_INET6) return TextOf(reinterpret_cast<const sockaddr_in6*>(i_Address)->sin6_addr);
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(i_Address)->sin_addr, text, sizeof text);
+    return text;
+}
+// Of a long address only the part that names a household: it has as many others as it likes.
+static std::string HouseholdOf(const std::string& i_Address) {
+    constexpr size_t c_Household = 8; // bytes of 16
+    in6_addr address{};
+    if (inet_pton(AF_INET6, i_Address.c_str(), &address) != 1) return i_Address;
+    std::fill(std::begin(address.s6_addr) + c_Household, std::end(address.s6_addr), uint8_t(0));
+    return TextOf(address);
+}
+// This machine is c_Home, whichever way it comes.
+static std::string AskerAt(const sockaddr* i_Address) {
+    const std::string address = TextOf(i_Address);
+    return address == c_LongHome ? WebServer::c_Home : address;
 }
 static std::string AddressOf(MHD_Connection* i_Connection) {
     const auto* info = MHD_get_connection_info(i_Connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS);
-    return info ? TextOf(*reinterpret_cast<const sockaddr_in*>(info->client_addr)) : "";
+    return info ? AskerAt(info->client_addr) : "";
 }
 
 struct WebServer::Callbacks {
@@ -46,7 +68,7 @@ struct WebServer::Callbacks {
 
     static MHD_Result MayConnect(void* i_Server, const sockaddr* i_Address, socklen_t) {
         auto& server = *static_cast<WebServer*>(i_Server);
-        const std::string address = TextOf(*reinterpret_cast<const sockaddr_in*>(i_Address));
+        const std::string address = HouseholdOf(AskerAt(i_Address));
         const bool bTrusted = server.IsTrusted(address);
         const int held = server.HeldBy(address);
         if (!bTrusted && held >= c_ConnectionsOfOne) return MHD_NO;
@@ -59,7 +81,7 @@ struct WebServer::Callbacks {
         if (i_What == MHD_CONNECTION_NOTIFY_STARTED) {
             Line& line =
                 server.m_Lines.emplace_back(Line{.connection = i_Connection, .owner = "", .since = Clock::realtime()});
-            server.SetOwner(line, AddressOf(i_Connection));
+            server.SetOwner(line, HouseholdOf(AddressOf(i_Connection)));
             *io_Line = &line;
         } else if (Line* line = static_cast<Line*>(std::exchange(*io_Line, nullptr))) {
             server.SetOwner(*line, "");
@@ -144,11 +166,14 @@ struct WebServer::Callbacks {
 WebServer::WebServer(int i_Port, Handler i_Handler) : m_Handler(std::move(i_Handler)) {
     Trust(c_Home);
     constexpr unsigned c_Silence = 30; // s; who waits for an answer of ours may wait longer
-    m_Daemon =
-        MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME, uint16_t(i_Port), &Callbacks::MayConnect, this,
-                         &Callbacks::Access, this, MHD_OPTION_NOTIFY_COMPLETED, &Callbacks::Completed, this,
-                         MHD_OPTION_NOTIFY_CONNECTION, &Callbacks::Count, this, MHD_OPTION_CONNECTION_LIMIT,
-                         unsigned(c_Connections), MHD_OPTION_CONNECTION_TIMEOUT, c_Silence, MHD_OPTION_END);
+    for (const unsigned family : {unsigned(MHD_USE_DUAL_STACK), 0u}) { // not every system has long addresses
+        m_Daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | family, uint16_t(i_Port),
+                                    &Callbacks::MayConnect, this, &Callbacks::Access, this, MHD_OPTION_NOTIFY_COMPLETED,
+                                    &Callbacks::Completed, this, MHD_OPTION_NOTIFY_CONNECTION, &Callbacks::Count, this,
+                                    MHD_OPTION_CONNECTION_LIMIT, unsigned(c_Connections), MHD_OPTION_CONNECTION_TIMEOUT,
+                                    c_Silence, MHD_OPTION_END);
+        if (m_Daemon) break;
+    }
     if (!m_Daemon) throw WebServerError("The port " + std::to_string(i_Port) + " is taken");
     m_Port = MHD_get_daemon_info(m_Daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
 }
@@ -219,15 +244,18 @@ std::string WebServer::Question::Header(const char* i_Name) const {
 
 std::string WebServer::Question::Address() const {
     const auto* info = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD);
-    sockaddr_in address{};
+    sockaddr_storage address{};
     socklen_t size = sizeof address;
-    const bool bKnown = info && getsockname(info->connect_fd, reinterpret_cast<sockaddr*>(&address), &size) == 0;
-    return bKnown ? TextOf(address) : "";
+    auto* known = reinterpret_cast<sockaddr*>(&address);
+    return info && getsockname(info->connect_fd, known, &size) == 0 ? TextOf(known) : "";
 }
 bool WebServer::Question::IsForwarded() const {
     return AddressOf(connection) == c_Home && !Header(c_ForwardedFor).empty();
 }
 std::string WebServer::Question::Asker() const {
+    return HouseholdOf(WholeAsker());
+}
+std::string WebServer::Question::WholeAsker() const {
     if (!IsForwarded()) return AddressOf(connection);
     // The proxy adds the one that it knows to those that it was told, on the same line or on one of its own.
     std::string all;
@@ -241,13 +269,9 @@ std::string WebServer::Question::Asker() const {
     const std::string last(Trim(Split(all, ',').back()));
     sockaddr_in address{};
     if (inet_pton(AF_INET, last.c_str(), &address.sin_addr) == 1) return last.starts_with("127.") ? c_Nameless : last;
-    constexpr size_t c_Household = 8; // bytes of 16
     in6_addr longer{};
-    if (inet_pton(AF_INET6, last.c_str(), &longer) != 1) return c_Nameless;
-    std::fill(std::begin(longer.s6_addr) + c_Household, std::end(longer.s6_addr), uint8_t(0));
-    char text[INET6_ADDRSTRLEN] = "";
-    inet_ntop(AF_INET6, &longer, text, sizeof text);
-    return text;
+    const std::string text = inet_pton(AF_INET6, last.c_str(), &longer) == 1 ? TextOf(longer) : "";
+    return text.empty() || text == c_LongHome || text.starts_with("127.") ? c_Nameless : text;
 }
 
 } // namespace engine

@@ -37,6 +37,7 @@ public:
         // His, numeric. A proxy on this machine says for whom it asks, and nobody else is believed: whoever comes from elsewhere
         // could say anything. Of a long address only the part that names a household counts.
         std::string Asker() const;
+        std::string WholeAsker() const; // to reach him there
         bool IsForwarded() const; // by such a proxy
     };
     struct Answer {

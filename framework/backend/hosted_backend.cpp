@@ -2,6 +2,7 @@
 
 #include "engine/objects/loop.h"
 #include "engine/services/device.h"
+#include "engine/text/host_port.h"
 #include "engine/web/web.h"
 #include "framework/runtime/static_configuration.h"
 
@@ -10,20 +11,21 @@
 namespace framework {
 
 std::string HostedBackend::BaseAddress(const std::string& i_Host) {
-    const bool bComplete = i_Host.starts_with("http://") || i_Host.starts_with("https://");
-    std::string address = bComplete ? i_Host : "http://" + i_Host;
+    const bool bSecure = i_Host.starts_with("https://");
+    std::string address = bSecure ? i_Host.substr(8) : i_Host.starts_with("http://") ? i_Host.substr(7) : i_Host;
     while (address.ends_with('/')) address.pop_back();
-    const bool bHasPort = address.find(':', address.find("//")) != address.npos;
-    if (!bHasPort && !address.starts_with("https://")) address += ":" + std::to_string(c_DefaultPort);
-    return address + "/";
+    const size_t slash = std::min(address.find('/'), address.size()); // a proxy may have it in a folder
+    auto [host, port] = SplitHostAndPort(address.substr(0, slash));
+    if (port.empty() && !bSecure) port = std::to_string(c_DefaultPort);
+    return (bSecure ? "https://" : "http://") + HostInUrl(host) + (port.empty() ? "" : ":" + port) +
+           address.substr(slash) + "/";
 }
 
 std::pair<std::string, int> HostedBackend::SplitAddress(const std::string& i_BaseAddress) {
     const size_t from = i_BaseAddress.find("//") + 2,
                  end = std::min(i_BaseAddress.find('/', from), i_BaseAddress.size());
-    const size_t colon = std::min(i_BaseAddress.find(':', from), end);
-    const std::string port = colon < end ? i_BaseAddress.substr(colon + 1, end - colon - 1) : "443";
-    return {i_BaseAddress.substr(from, colon - from), std::atoi(port.c_str())};
+    const auto [host, port] = SplitHostAndPort(i_BaseAddress.substr(from, end - from));
+    return {host, port.empty() ? 443 : std::atoi(port.c_str())};
 }
 
 HostedBackend::~HostedBackend() {

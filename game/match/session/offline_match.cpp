@@ -4,6 +4,7 @@
 #include "engine/objects/scenes.h"
 #include "engine/random/random.h"
 #include "engine/services/device.h"
+#include "engine/text/host_port.h"
 #include "engine/time/jobs.h"
 #include "engine/udp/datagram.h"
 #include "framework/backend/account.h"
@@ -149,13 +150,11 @@ void OfflineMatch::GiveUp(const char* i_Why, const std::string& i_Name) {
     });
 }
 void OfflineMatch::JoinServer(const std::string& i_Server) {
-    const size_t colon = i_Server.find(':');
-    const std::string name = i_Server.substr(0, colon);
-    const int port =
-        colon == i_Server.npos ? NetworkConnection::c_DefaultPort : std::atoi(i_Server.c_str() + colon + 1);
+    const auto [name, written] = SplitHostAndPort(i_Server);
+    const int port = written.empty() ? NetworkConnection::c_DefaultPort : std::atoi(written.c_str());
     Jobs::Run(
-        this, [name] { return FindHost(name); },
-        [name, port](const std::string& i_Address) {
+        this, [name = name] { return FindHost(name); },
+        [name = name, port](const std::string& i_Address) {
             if (i_Address.empty()) return GiveUp("offline_match_no_host", name);
             LocalMatch::Join(i_Address, port);
         });
