@@ -115,10 +115,11 @@ void Lobbies::EndLapsed(Call& call) {
 }
 void Lobbies::NotePresence(const Lobby& i_Lobby, int64_t i_Longer, Call& call) {
     constexpr int64_t c_Often = 20; // s: not with every question
-    const char* column = i_Lobby.host == call.player.id() ? "asked" : "guest_asked";
-    const std::string note =
-        fmt::format("UPDATE lobby SET {0} = ?1 WHERE id = ?2 AND ({0} < ?1 - ?3 OR {0} > ?1)", column);
-    call.player.database().Run(note.c_str(), call.now.unixSeconds() + i_Longer, i_Lobby.id, c_Often);
+    const char* note =
+        i_Lobby.host == call.player.id()
+            ? "UPDATE lobby SET asked = ?1 WHERE id = ?2 AND (asked < ?1 - ?3 OR asked > ?1)"
+            : "UPDATE lobby SET guest_asked = ?1 WHERE id = ?2 AND (guest_asked < ?1 - ?3 OR guest_asked > ?1)";
+    call.player.database().Run(note, call.now.unixSeconds() + i_Longer, i_Lobby.id, c_Often);
 }
 void Lobbies::FreeSeatOfAbsent(Lobby& io_Lobby, Call& call) {
     Database& database = call.player.database();

@@ -85,7 +85,9 @@ std::string Database::KeepAside(const std::string& i_Path) {
 
 int Database::Execute(const char* i_Sql, const std::vector<Value>& i_Values,
                       const std::function<void(const Row&)>* i_Take) {
-    sqlite3_stmt*& statement = m_Statements[i_Sql];
+    auto known = m_Statements.find(std::string_view(i_Sql));
+    if (known == m_Statements.end()) known = m_Statements.emplace(i_Sql, nullptr).first;
+    sqlite3_stmt*& statement = known->second;
     if (!statement &&
         sqlite3_prepare_v3(m_Handle, i_Sql, -1, SQLITE_PREPARE_PERSISTENT, &statement, nullptr) != SQLITE_OK)
         Fail(i_Sql);

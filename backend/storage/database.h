@@ -117,7 +117,11 @@ private:
     [[noreturn]] void Fail(const char* i_Doing) const;
 
     sqlite3* m_Handle = nullptr;
-    std::unordered_map<std::string_view, sqlite3_stmt*> m_Statements; // by the constant text itself
+    struct TextHash {
+        using is_transparent = void; // a look needs no copy of the text
+        size_t operator()(std::string_view i_Text) const { return std::hash<std::string_view>{}(i_Text); }
+    };
+    std::unordered_map<std::string, sqlite3_stmt*, TextHash, std::equal_to<>> m_Statements;
     std::string m_Path;
 };
 
