@@ -38,7 +38,7 @@ public:
         // could say anything. Of a long address only the part that names a household counts.
         std::string Asker() const;
         std::string WholeAsker() const; // to reach him there
-        bool IsForwarded() const; // by such a proxy
+        bool IsForwarded() const;       // by such a proxy
     };
     struct Answer {
         int status = 200;
