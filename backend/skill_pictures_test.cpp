@@ -60,7 +60,7 @@ TEST_F(GalleryOfSkills, TheTree) {
     player.Fly(true);
     screen->Choose(0, "wep");
     Save("tree_unlocked");
-    screen->ShowDraw("wep", {2, 2.5f});
+    screen->ShowDraw(screen->tier(), "wep", {2, 2.5f});
     player.Run(30, 0.04);
     Save("tree_drawn");
     Grant("SpecificSkillToken", "0", 20);

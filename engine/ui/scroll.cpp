@@ -227,6 +227,15 @@ void ListView::Show(int i_Index) {
     m_Area->MoveRelative({0, clip.y + clip.w / 2 - y});
     m_Area->RestrictWithinBounds(true);
 }
+void ListView::Reveal(int i_Index) {
+    if (!m_Area || !m_Area->pane() || i_Index < 0 || i_Index >= m_Count) return;
+    const Vector4 clip = m_Area->pane()->finalClipRegion();
+    const float viewTop = clip.y + clip.w / 2, rowTop = holder->localPosition().y - float(i_Index) * rowHeight;
+    const float above = rowTop - viewTop, below = viewTop - clip.w - (rowTop - rowHeight);
+    if (above <= 0 && below <= 0) return;
+    m_Area->MoveRelative({0, above > 0 ? -above : below});
+    m_Area->RestrictWithinBounds(true);
+}
 
 void ListView::Place(const Row& i_Row) {
     Transform& place = i_Row.object->transform();

@@ -97,8 +97,9 @@ public:
     float rowHeight = 80;
     int count() const { return m_Count; }
     void SetCount(int i_Count);
-    void Refresh();         // all rows anew
-    void Show(int i_Index); // scrolls there
+    void Refresh();           // all rows anew
+    void Show(int i_Index);   // scrolls there
+    void Reveal(int i_Index); // scrolls only as far as it takes to see all of the row
     std::function<void(SceneObject& i_Row, int i_Index)> onFill;
     template <class R, class F>
     void Fill(int i_Count, F i_FillRow) { // each row as its component R

@@ -271,6 +271,16 @@ TEST(ScrollArea, MovesClipAndContentsTogetherAndComesBack) {
     area->MoveRelative({0, -5000});
     EXPECT_TRUE(area->RestrictWithinBounds(true));
     EXPECT_FALSE(area->RestrictWithinBounds(true));
+
+    // A row that is seen moves nothing, another one only as far as it takes.
+    auto top = [&] { return area->pane()->finalClipRegion().y + area->pane()->finalClipRegion().w / 2; };
+    const float start = top();
+    list->Reveal(5);
+    EXPECT_EQ(top(), start);
+    list->Reveal(7);
+    EXPECT_EQ(top(), start - 100);
+    list->Reveal(1);
+    EXPECT_EQ(top(), start - 50);
 }
 
 TEST(SnapToChild, TheNearestCardComesToTheMiddle) {

@@ -8,6 +8,8 @@
 #include "engine/time/clock.h"
 #include "engine/ui/pointer.h"
 
+#include <utility>
+
 namespace framework {
 
 void MenuCameraOrbit::Visit(Fields& v) {
@@ -37,7 +39,7 @@ void MenuCameraOrbit::EnableCamera(Transform* i_RotationPivot) {
         m_Pitch = std::asin(Clamp(away.y / m_Distance, -1, 1)) * c_RadToDeg;
         m_Yaw = std::atan2(-away.x, -away.z) * c_RadToDeg;
     }
-    m_Glide = {};
+    m_Glide = m_Led = {};
     SetEnabled(true);
     Place();
 }
@@ -47,8 +49,8 @@ void MenuCameraOrbit::DisableCamera() {
 }
 void MenuCameraOrbit::PauseCamera() {
     SetEnabled(false);
-    m_Glide = {};
-    m_bLeads = false;
+    m_Glide = m_Led = {};
+    m_bLeads = m_bHeld = false;
 }
 void MenuCameraOrbit::SetDistances(float i_Nearest, float i_Farthest) {
     m_Nearest = i_Nearest;
@@ -60,10 +62,10 @@ void MenuCameraOrbit::TurnBy(float i_Yaw, float i_Pitch) {
     m_Pitch = m_Pitches.Keep(m_Pitch + i_Pitch);
 }
 void MenuCameraOrbit::Turn(Vector2 i_Delta) {
-    constexpr float c_YawPerUnit = 0.18f, c_PitchPerUnit = 0.1f, c_GlidePerTurn = 10; // a push lets it go on a little
+    constexpr float c_YawPerUnit = 0.18f, c_PitchPerUnit = 0.1f;
     const Vector2 turn(i_Delta.x * c_YawPerUnit, -i_Delta.y * c_PitchPerUnit);
     TurnBy(turn.x, turn.y);
-    m_Glide = {turn.x * c_GlidePerTurn, 0};
+    m_Led += turn;
 }
 void MenuCameraOrbit::Approach(float i_Notches) {
     if (m_Farthest > 0) m_Distance = Clamp(m_Distance * std::pow(0.9f, i_Notches), m_Nearest, m_Farthest);
@@ -94,14 +96,27 @@ void MenuCameraOrbit::HandleCameraInputs() {
     m_LastPlace = place;
 }
 
+// What the hand did long ago counts for little: one that came to rest leaves no glide.
+void MenuCameraOrbit::FollowHand(float i_Seconds) {
+    constexpr float c_Memory = 0.05f; // s
+    constexpr float c_Fastest = 150;  // degrees a second
+    if (i_Seconds <= 0) return;
+    const Vector2 speed = std::exchange(m_Led, {}) / i_Seconds;
+    m_Glide += (speed - m_Glide) * (1 - std::exp(-i_Seconds / c_Memory));
+    if (m_Glide.magnitude() > c_Fastest) m_Glide *= c_Fastest / m_Glide.magnitude();
+}
 void MenuCameraOrbit::OnLateUpdate() {
     if (!m_Pivot) return;
     if (m_bSteered) HandleCameraInputs();
     const float seconds = Clock::unscaledDeltaTime;
-    m_Glide *= std::exp(-4 * seconds);
-    if (m_Glide.magnitude() < 0.05f) m_Glide = {};
-    const float drift = m_bLeads || m_Glide != Vector2() ? 0 : m_Drift;
-    TurnBy((m_Glide.x + drift) * seconds, 0);
+    if (m_bLeads || m_bHeld || m_Led != Vector2()) {
+        FollowHand(seconds);
+    } else {
+        m_Glide *= std::exp(-4 * seconds);
+        if (m_Glide.magnitude() < 0.5f) m_Glide = {};
+        const float drift = m_Glide != Vector2() ? 0 : m_Drift;
+        TurnBy((m_Glide.x + drift) * seconds, m_Glide.y * seconds);
+    }
     m_ShownDistance += (m_Distance - m_ShownDistance) * (1 - std::exp(-10 * seconds));
     Place();
 }

@@ -39,6 +39,37 @@ TEST(MenuCameraOrbit, BeginsWhereItStandsAndComesToRest) {
     camera->Turn({0, 5000});
     EXPECT_EQ(camera->pitch(), -10);
 }
+TEST(MenuCameraOrbit, StandsStillInTheHandAndGlidesBothWaysOnlyWhenItIsThrown) {
+    TestWorld world;
+    SceneObject* pivot = SceneObject::Make("Pivot");
+    auto* camera = SceneObject::Make("Camera")->AddComponent<MenuCameraOrbit>();
+    camera->transform().SetPosition({0, 2, -10});
+    camera->EnableCamera(&pivot->transform());
+    Vector2 hand(100, 800);
+    auto drag = [&] {
+        for (int i = 0; i < 5; ++i) {
+            Input::SetMouse(hand += Vector2(40, -30), true);
+            world.Run();
+        }
+    };
+    drag();
+    Vector2 led(camera->yaw(), camera->pitch());
+    for (int i = 0; i < 60; ++i) {
+        Input::SetMouse(hand, true);
+        world.Run();
+    }
+    EXPECT_EQ(Vector2(camera->yaw(), camera->pitch()), led) << "held still";
+    Input::SetMouse(hand, false);
+    world.Run(60);
+    EXPECT_LT(Distance(Vector2(camera->yaw(), camera->pitch()), led), 0.1f) << "it had come to rest";
+
+    drag();
+    led = {camera->yaw(), camera->pitch()};
+    Input::SetMouse(hand, false);
+    world.Run(60);
+    EXPECT_GT(camera->yaw(), led.x + 5);
+    EXPECT_GT(camera->pitch(), led.y + 2);
+}
 TEST(MenuCameraOrbit, TheRightButtonLeadsItToo) {
     TestWorld world;
     SceneObject* pivot = SceneObject::Make("Pivot");

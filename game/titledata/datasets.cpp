@@ -100,6 +100,12 @@ static void JoinItems(std::unique_ptr<Items>& o_Items) {
     o_Items =
         std::make_unique<Items>(*GamePlayFab::Get<Purchase>(), *GamePlayFab::Get<Match>(), *GamePlayFab::Get<Info>());
 }
+template <class Items>
+static bool CostTokens(const Items& i_Items) {
+    return std::ranges::any_of(i_Items.GetIdList(), [&](const std::string& i_Id) {
+        return std::ranges::any_of(i_Items.GetItemsByID(i_Id), [](const auto& i_Item) { return i_Item->Tokens > 0; });
+    });
+}
 void Datasets::InitLocalData() {
     JoinItems<PTD_EnginesPurchase, PTD_EnginesMatch, EXT_Engines>(m_Engines);
     JoinItems<PTD_FuselagesPurchase, PTD_FuselagesMatch, EXT_Fuselages>(m_Fuselages);
@@ -111,6 +117,8 @@ void Datasets::InitLocalData() {
     m_Armaments = std::make_unique<ArmamentsItemData>(*m_Bombs, *m_Rockets);
     m_Aircrafts = std::make_unique<PTD_Aircrafts>(*GamePlayFab::Get<PTD_AircraftsPurchase>(),
                                                   *GamePlayFab::Get<PTD_AircraftsMatch>());
+    m_bCostsTokens = CostTokens(*m_Engines) || CostTokens(*m_Fuselages) || CostTokens(*m_Armors) ||
+                     CostTokens(*m_Guns) || CostTokens(*m_Armaments);
 }
 void Datasets::Restart() {
     m_Engines.reset();

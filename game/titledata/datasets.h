@@ -39,6 +39,7 @@ public:
     const RocketsItemData* GetRockets() const { return m_Rockets.get(); }
     const ArmamentsItemData* GetArmaments() const { return m_Armaments.get(); }
     const PTD_Aircrafts* GetAircrafts() const { return m_Aircrafts.get(); }
+    bool CostsTokens() const { return m_bCostsTokens; } // any item at all
 
     using Item = std::shared_ptr<const ItemData>;
     Item GetItem(ItemData::ItemType i_Type, const std::string& i_Id, int i_Level) const; // engine to rocket
@@ -64,6 +65,7 @@ private:
     std::unique_ptr<RocketsItemData> m_Rockets;
     std::unique_ptr<ArmamentsItemData> m_Armaments;
     std::unique_ptr<PTD_Aircrafts> m_Aircrafts;
+    bool m_bCostsTokens = false;
     AskToRetry m_AskToRetry;
 };
 

@@ -189,6 +189,10 @@ void UIElement_Tab::SetSelected(bool i_bSelected) {
 // --- a row of tabs ---
 
 void UIElement_Tabs::OnEnabled() {
+    Connect();
+}
+void UIElement_Tabs::Connect() {
+    m_WhileEnabled.Stop();
     for (UIElement_Tab* tab : GetComponentsInChildren<UIElement_Tab>(true)) // one may be shown later
         m_WhileEnabled.To(tab->onTabClickEvent(), this, &UIElement_Tabs::OnClick);
     Select(m_Selected);

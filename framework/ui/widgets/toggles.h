@@ -150,6 +150,7 @@ public:
     EventPort<int>& onSelectedEvent() { return m_OnSelectedEvent.port(); } // of a click on another one
     int selected() const { return m_Selected; }
     void Select(int i_Index); // silently
+    void Connect();           // anew, after a tab was added
 
 protected:
     void OnEnabled() override;

@@ -5,14 +5,18 @@
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/measures.h"
+#include "game/economy/hangar/aircraft_traits.h"
+#include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/menu/base/aircraft_skins.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/meta/events/leagues.h"
 #include "game/meta/hangar/suggestions.h"
 #include "game/meta/hangar/tech_tree.h"
 #include "game/player/application_context.h"
 #include "game/titledata/hangar/hangar.h"
+#include "game/userdata/match/results.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
@@ -30,7 +34,11 @@ void UIElement_TechTree_Aircraft::Visit(Fields& v) {
     v("details", m_Details);
     v("newMark", m_NewMark);
     v("upgradableMark", m_UpgradableMark);
-    v("hangarMark", m_HangarMark);
+    v("placeMark", m_PlaceMark);
+    v("power", m_Power);
+    v("powerRoot", m_PowerRoot);
+    v("trophies", m_Trophies);
+    v("trophiesRoot", m_TrophiesRoot);
     v("tip", m_Tip);
 }
 void UIElement_TechTree_Aircraft::OnEnabled() {
@@ -48,20 +56,38 @@ void UIElement_TechTree_Aircraft::SetAircraft(const std::string& i_AircraftId) {
     UpdateAircraftStatus();
 }
 
-void UIElement_TechTree_Aircraft::SetIsHangar(bool i_bInHangar) {
-    m_bInHangar = i_bInHangar;
-    BindActive(m_HangarMark, i_bInHangar);
+void UIElement_TechTree_Aircraft::SetPlace(Place i_Place) {
+    m_Place = i_Place;
+    BindActive(m_PlaceMark, i_Place != Place::None);
+    if (m_PlaceMark) m_PlaceMark->SetShape(i_Place == Place::Aces ? "icon star" : "icon plane");
     UpdateTip();
 }
 // Says what the marks on the card mean.
 void UIElement_TechTree_Aircraft::UpdateTip() {
     std::vector<std::string> lines;
-    if (m_bInHangar) lines.push_back(QLocalization::Get("tooltip_in_hangar"));
+    if (const auto rarity = AircraftRarityUtility::GetAircraftRarity(m_AircraftId))
+        lines.push_back(AircraftRarityUtility::GetRarityName(rarity->id));
+    if (m_Place != Place::None)
+        lines.push_back(QLocalization::Get(m_Place == Place::Aces ? "tooltip_is_ace" : "tooltip_in_hangar"));
     if (m_bUpgradable) lines.push_back(QLocalization::Get("tooltip_item_upgrade"));
     if (!m_HowToGetIt.empty()) lines.push_back(m_HowToGetIt);
     if (m_Tip) m_Tip->SetText(Join(lines, "\n"));
 }
 
+static bool HasMoreToLearn(const std::string& i_AircraftId) {
+    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
+    return AircraftTraitsUtility::IsAccessible() && line && !line->keypoints.empty() &&
+           !AircraftTraitsUtility::IsMaxed(i_AircraftId);
+}
+void UIElement_TechTree_Aircraft::UpdateFigures(bool i_bOwned) {
+    const bool bPower = i_bOwned && PowerScoreUtility::IsShown();
+    BindActive(m_PowerRoot, bPower);
+    if (bPower) Bind(m_Power, AppUtils::PrettyPrintValue(int32_t(PowerScoreUtility::GetPowerScore(m_AircraftId))));
+    const bool bTrophies = i_bOwned && LeaguesUtility::AreLeagueAccessible();
+    BindActive(m_TrophiesRoot, bTrophies);
+    const auto* won = GamePlayFab::Get<PUD_Trophies>()->GetAircraftTrophiesByAircraftId(m_AircraftId);
+    if (bTrophies) Bind(m_Trophies, AppUtils::PrettyPrintValue(int32_t(won ? won->value : 0)));
+}
 void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     if (m_AircraftId.empty()) return;
     const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(m_AircraftId);
@@ -74,8 +100,9 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     float part = 0;
     if (bOwned) {
         part = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
-        state = part >= 1 ? "maxed" : "upgrades";
-        progress = part >= 1 ? "" : UnitConversionUtils::WithPercentSign(int(part * 100));
+        const bool bDone = part >= 1 && !HasMoreToLearn(m_AircraftId);
+        state = bDone ? "maxed" : "upgrades";
+        progress = bDone ? "" : UnitConversionUtils::WithPercentSign(int(part * 100));
     } else if (bLocked) {
         m_HowToGetIt =
             TechTreeUtility::GetTierUnlockRequirementsStr(AircraftTierUtility::GetAircraftTier(m_AircraftId));
@@ -88,6 +115,7 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     Bind(m_Switch, "default", state);
     Bind(m_Progress, progress);
     Bind(m_ProgressBar, part);
+    UpdateFigures(bOwned);
 
     const Color rarity = AircraftRarityUtility::GetAircraftRarityColor(m_AircraftId);
     Bind(m_Rarity, rarity);

@@ -1,8 +1,8 @@
 #include "game/menu/aircraft/aircraft_lines.h"
 
 #include "engine/objects/fields.h"
-#include "game/menu/aircraft/aircraft_card.h"
 
+#include <algorithm>
 namespace game {
 
 void UIElement_AircraftLine::Visit(Fields& v) {
@@ -11,19 +11,21 @@ void UIElement_AircraftLine::Visit(Fields& v) {
     v("arrow", m_Arrow);
     v("title", m_Title);
     v("text", m_Text);
+    v("power", m_Power);
     v("link", m_Link);
     v("linkLabel", m_LinkLabel);
     v("card", m_CardTemplate);
 }
 
-void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar,
-                                     const OnSelected& i_OnSelected) {
+void UIElement_AircraftLine::SetData(const Data& i_Data, const Placed& i_Placed, const OnSelected& i_OnSelected) {
     BindActive(m_Head, i_Data.head.has_value());
     const Head head = i_Data.head.value_or(Head());
     BindActive(m_Lock, head.bLocked);
     BindActive(m_Arrow, head.bLeadsOn);
     Bind(m_Title, head.title);
     Bind(m_Text, head.text);
+    BindActive(m_Power, head.power > 0);
+    if (m_Power) m_Power->SetData({PowerScoreLayout::None, 0, head.power});
     m_WhileFilled.Stop();
     BindActive(m_Link, !head.link.empty());
     Bind(m_LinkLabel, head.link);
@@ -40,7 +42,7 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const std::vector<std::
         const std::string id = i < i_Data.aircraftIds.size() ? i_Data.aircraftIds[i] : "";
         card.SetAircraft(id);
         if (i < i_Data.notes.size()) card.SetNote(i_Data.notes[i]);
-        card.SetIsHangar(std::find(i_InHangar.begin(), i_InHangar.end(), id) != i_InHangar.end());
+        card.SetPlace(std::ranges::count(i_Placed.ids, id) ? i_Placed.place : UIElement_TechTree_Aircraft::Place::None);
         m_WhileFilled.To(card.onAircraftSelectedEvent(), i_OnSelected);
     }
 }
@@ -64,7 +66,12 @@ void AircraftLines::Add(const UIElement_AircraftLine::Head& i_Head, const std::v
         m_Lines.push_back(std::move(line));
     }
 }
-void AircraftLines::Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected) {
+int AircraftLines::Find(const std::string& i_AircraftId) const {
+    for (size_t i = 0; i < m_Lines.size(); ++i)
+        if (std::ranges::count(m_Lines[i].aircraftIds, i_AircraftId)) return int(i);
+    return -1;
+}
+void AircraftLines::Show(UIElement_AircraftLine::Placed i_Placed, UIElement_AircraftLine::OnSelected i_OnSelected) {
     // On a wide screen the columns stand further apart.
     using Line = UIElement_AircraftLine;
     constexpr float c_WidestGap = 90;
@@ -72,8 +79,8 @@ void AircraftLines::Show(std::vector<std::string> i_InHangar, UIElement_Aircraft
     for (const Line::Data& line : m_Lines) most = std::max(most, line.aircraftIds.size());
     const float left = m_Room - float(most) * Line::c_CardWidth;
     for (Line::Data& line : m_Lines) line.gap = Clamp(left / float(most - 1), Line::c_Gap, c_WidestGap);
-    auto fill = [lines = m_Lines, inHangar = std::move(i_InHangar), onSelected = std::move(i_OnSelected)](
-                    UIElement_AircraftLine& line, int i) { line.SetData(lines[size_t(i)], inHangar, onSelected); };
+    auto fill = [lines = m_Lines, placed = std::move(i_Placed), onSelected = std::move(i_OnSelected)](
+                    UIElement_AircraftLine& line, int i) { line.SetData(lines[size_t(i)], placed, onSelected); };
     m_List.Fill<UIElement_AircraftLine>(count(), std::move(fill));
 }
 

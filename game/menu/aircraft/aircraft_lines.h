@@ -8,10 +8,10 @@
 #include "engine/ui/scroll.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/menu/aircraft/aircraft_card.h"
+#include "game/menu/hangar/power_score.h"
 
 namespace game {
-
-class UIElement_TechTree_Aircraft;
 
 class UIElement_AircraftLine : public UIElementBase {
 public:
@@ -20,6 +20,7 @@ public:
         std::string title, text;
         bool bLocked = false;
         bool bLeadsOn = false;        // to the group below
+        double power = 0;             // of the group's aircraft; none is not shown
         std::string link;             // a button to more about it; none: there is nothing more
         std::function<void()> onLink; // its click
     };
@@ -31,13 +32,18 @@ public:
         float gap = c_Gap;
     };
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;
-    void SetData(const Data& i_Data, const std::vector<std::string>& i_InHangar, const OnSelected& i_OnSelected);
+    struct Placed { // aircraft with a mark that says where the player has put them
+        std::vector<std::string> ids;
+        UIElement_TechTree_Aircraft::Place place = UIElement_TechTree_Aircraft::Place::Hangar;
+    };
+    void SetData(const Data& i_Data, const Placed& i_Placed, const OnSelected& i_OnSelected);
     void Visit(Fields& v) override;
 
 private:
     Ref<SceneObject> m_Head, m_Lock, m_Arrow;
     Ref<TextLabel> m_Title, m_Text, m_LinkLabel;
     Ref<ZoNGUIButtonHandle> m_Link;
+    Ref<UIElement_PowerScore> m_Power;
     Ref<UIElement_TechTree_Aircraft> m_CardTemplate;
     std::vector<Ref<UIElement_TechTree_Aircraft>> m_Cards;
     Listening m_WhileFilled;
@@ -52,7 +58,8 @@ public:
         m_Lines.push_back({i_Head, {}, {}});
     } // without aircraft
     int count() const { return int(m_Lines.size()); }
-    void Show(std::vector<std::string> i_InHangar, UIElement_AircraftLine::OnSelected i_OnSelected);
+    int Find(const std::string& i_AircraftId) const; // its line, or -1
+    void Show(UIElement_AircraftLine::Placed i_Placed, UIElement_AircraftLine::OnSelected i_OnSelected);
 
 private:
     ListView& m_List;

@@ -16,6 +16,7 @@
 #include "game/menu/aircraft/aircraft_slots.h"
 #include "game/menu/aircraft/equipment_overview.h"
 #include "game/menu/aircraft/item_widgets.h"
+#include "game/menu/aircraft/paints_screen.h"
 #include "game/menu/aircraft/trait_widgets.h"
 #include "game/menu/aircraft/trophies_widget.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -171,7 +172,7 @@ void UIContent_Aircraft::UpdateTraits(bool i_bShown) {
     UIBinder::BindActive(m_Traits, i_bShown && line);
     if (!m_Traits || !i_bShown || !line) return;
     UIElement_Aircraft_TraitsPreview::Data data;
-    data.currentPercentage = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
+    data.currentPercentage = m_Kind == Kind::Store ? 0 : UpgradesUtility::GetUpgradePercentage(m_AircraftId);
     data.bMaxed = AircraftTraitsUtility::IsMaxed(m_AircraftId);
     for (const auto& keypoint : line->keypoints)
         data.traits.push_back(
@@ -180,8 +181,9 @@ void UIContent_Aircraft::UpdateTraits(bool i_bShown) {
 }
 void UIContent_Aircraft::UpdateWays() {
     const bool bOwned = m_Kind != Kind::Store;
-    UpdateTraits(bOwned && AircraftTraitsUtility::IsAccessible());
-    UIBinder::BindActive(m_Paints, bOwned && SkinsUtility::AreSkinsAccessible());
+    UpdateTraits(AircraftTraitsUtility::IsAccessible()); // also a reason to want one
+    UIBinder::BindActive(m_Paints, bOwned && SkinsUtility::AreSkinsAccessible() &&
+                                       UIContent_Aircraft_Skins::PaintsOf(m_AircraftId).size() > 1);
     UIBinder::BindActive(m_NewPaint.get(), NewPaints::HasNew(m_AircraftId));
     const bool bTrophies = bOwned && !MasteriesUtility::GetSteps(m_AircraftId).empty();
     UIBinder::BindActive(m_Trophies, bTrophies);

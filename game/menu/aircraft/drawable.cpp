@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "game/app/common_popups.h"
 #include "game/economy/hangar/ladder.h"
 #include "game/menu/base/currency_info.h"
 #include "game/menu/base/price_sign.h"
@@ -21,6 +22,7 @@ void UIElement_Drawable::DrawButton::Visit(Fields& v) {
 }
 void UIElement_Drawable::Visit(Fields& v) {
     v("icon", m_Icon);
+    v("picture", m_Picture);
     v("name", m_Name);
     v("about", m_About);
     v("whom", m_Whom);
@@ -43,18 +45,43 @@ void UIElement_Drawable::OnEnabled() {
             if (const auto offer = m_Data.offers[i]) m_OnDrawEvent.Raise(*this, *offer);
         });
     // The bar tells how good it is, and must not run ahead of the wheel.
-    m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] { UpdateUI(); });
+    m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] {
+        UpdateUI();
+        TellWhatWasKept(std::exchange(m_Kept, {}));
+    });
+}
+Price UIElement_Drawable::Offer::KeptAfter(const DrawResult& i_Result) const {
+    const Price& spent = i_Result.spentPrice;
+    const bool bFewer = int(i_Result.values.size()) < quantity;
+    return bFewer && spent.currency == price.currency ? Price{price.currency, price.amount - spent.amount} : Price();
 }
 void UIElement_Drawable::SetData(Data i_Data) {
-    if (m_Wheel && m_Data.id != i_Data.id) m_Wheel->Finish(); // it turns for another one
+    const bool bAnother = m_Data.id != i_Data.id || m_Data.owner != i_Data.owner;
+    if (m_Wheel && bAnother) m_Wheel->Finish(); // it turned for the one before
     m_Data = std::move(i_Data);
     UpdateUI();
 }
-void UIElement_Drawable::ShowDraw(const std::vector<float>& i_Values) {
+void UIElement_Drawable::ShowDraw(const std::vector<float>& i_Values, const Price& i_Kept) {
     if (m_Wheel) m_Wheel->Turn(i_Values);
+    m_Kept = i_Kept; // the turn before it, if there was one, is over
     if (i_Values.empty() || !Ladder::IsBest(m_Data.ladder, i_Values.back())) return;
     for (const DrawButton* button : {&m_Once, &m_Several}) // it can't get any better
         if (button->button) button->button->SetIsEnabled(false);
+}
+void UIElement_Drawable::TellWhatWasKept(const Price& i_Kept) {
+    if (i_Kept.amount <= 0) return;
+    CommonPopups::ShowInformationPopupProceed(
+        QLocalization::Get("draw_kept_title"),
+        QLocalization::Format("draw_kept", AppUtils::PrintAmount(i_Kept.amount), CurrencyInfo::NameOf(i_Kept.currency)),
+        {});
+}
+void UIElement_Drawable::ShowSign(const Data& i_Data, const Ref<AtlasImage>& i_Icon,
+                                  const Ref<framework::UIElement_ABSprite>& i_Picture) {
+    const bool bPicture = !i_Data.picture.IsNull();
+    BindActive(i_Icon, !bPicture);
+    BindActive(i_Picture, bPicture);
+    if (i_Icon && !bPicture) i_Icon->SetShape("icon " + i_Data.icon);
+    if (i_Picture && bPicture) i_Picture->LoadSprite(i_Data.picture);
 }
 std::string UIElement_Drawable::Odds() {
     auto percent = [](float i_Part) { return int(std::lround(100 * i_Part)); };
@@ -64,7 +91,7 @@ std::string UIElement_Drawable::Odds() {
 
 void UIElement_Drawable::UpdateUI() {
     const Data& data = m_Data;
-    if (m_Icon) m_Icon->SetShape("icon " + data.icon);
+    ShowSign(data, m_Icon, m_Picture);
     Bind(m_Name, data.name);
     Bind(m_Whom, data.whom);
     if (m_Wheel) m_Wheel->Show(data.ladder, data.held);

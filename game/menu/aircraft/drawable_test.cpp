@@ -28,6 +28,43 @@ TEST(UIElement_Drawable, SaysWhatTheNextDrawCostsAlsoWhileItsWheelTurns) {
     widget->SetData(data);
     ASSERT_TRUE(widget->IsTurning());
     EXPECT_EQ(price->text(), "400");
+
+    // The trees of all tiers have the same skills.
+    data.owner = "another tier";
+    widget->SetData(data);
+    EXPECT_FALSE(widget->IsTurning());
+}
+
+TEST(UIElement_Drawable, TellsWhatWasKeptOfThePriceOnlyWhenDrawsWereLeftOut) {
+    const UIElement_Drawable::Offer offer{1, 5, {Currency::Silver, 402}}; // one costs 80
+    DrawResult result;
+    result.values = {3, 4, 5, 6, 7};
+    result.spentPrice = {Currency::Silver, 400};
+    EXPECT_EQ(offer.KeptAfter(result), Price());
+    result.values = {9};
+    result.spentPrice.amount = 80;
+    EXPECT_EQ(offer.KeptAfter(result), (Price{Currency::Silver, 322}));
+}
+
+TEST(UIElement_ValueWheel, SpinsUntilItHearsWhatWasDrawn) {
+    TestWorld world;
+    auto* wheel =
+        Instantiate(Assets::Load<Template>("ui/hangar/value_wheel")->root())->GetComponent<UIElement_ValueWheel>();
+    int finished = 0;
+    wheel->onFinishedEvent().Subscribe([&] { ++finished; });
+    wheel->Show(ValueLadder(1, 9, 1), 2);
+    wheel->Spin();
+    world.Run(300);
+    EXPECT_TRUE(wheel->IsTurning());
+    wheel->Turn({4});
+    wheel->StopSpinning(); // the answer is there: too late
+    EXPECT_TRUE(wheel->IsTurning());
+    world.Run(300);
+    EXPECT_FALSE(wheel->IsTurning());
+    wheel->Spin();
+    wheel->StopSpinning();
+    EXPECT_FALSE(wheel->IsTurning());
+    EXPECT_EQ(finished, 2);
 }
 
 } // namespace game

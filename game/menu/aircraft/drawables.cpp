@@ -7,7 +7,9 @@
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/economy/store/price_utility.h"
+#include "game/menu/base/aircraft_skins.h"
 #include "game/menu/base/aircraft_texts.h"
+#include "game/player/application_context.h"
 
 namespace game {
 
@@ -60,8 +62,10 @@ Data Drawables::OfSkill(int i_Tier, const std::string& i_SkillId) {
     const SkillStatus status = SkillTreeUtility::GetSkillStatus(i_Tier, *tree, *skill);
     data.unlockPrice = {Currency::SkillTokensOf(i_Tier), skill->priceAmount};
     data.state = StateOf(status, data.unlockPrice);
+    data.owner = std::to_string(i_Tier);
     data.id = i_SkillId;
     data.icon = skill->GetAssetKey();
+    if (!skill->aircraftId.empty()) data.picture = AircraftSkins::Thumbnail(skill->aircraftId);
     data.name = SkillName(*skill);
     data.ladder = skill->ladder;
     data.held = unlocked ? unlocked->absoluteValue : 0;
@@ -116,6 +120,7 @@ Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
     if (!trait) return data;
     const auto* unlocked = AircraftTraitsUtility::GetUnlockedTrait(i_AircraftId, trait->id);
     data.state = StateOf(AircraftTraitsUtility::GetTraitState(i_AircraftId, trait->id));
+    data.owner = i_AircraftId;
     data.id = trait->id;
     data.icon = trait->assetKey;
     data.name = QLocalization::Get(trait->nameKey);
@@ -126,6 +131,8 @@ Data Drawables::OfTrait(const std::string& i_AircraftId, int i_Index) {
         data.note = NoteFor(data.state);
     } else if (data.state == UIElement_Drawable::State::Open) {
         data.note = QLocalization::Format("skill_can_grow", Number(trait->maxValue * 100));
+    } else if (!ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId)) {
+        data.note = QLocalization::Format("trait_not_owned", AircraftTraitsUtility::DisplayValue(keypoint.percentage));
     } else {
         const float done = std::floor(UpgradesUtility::GetUpgradePercentage(i_AircraftId) * 100) / 100;
         data.note = QLocalization::Format("trait_locked", AircraftTraitsUtility::DisplayValue(keypoint.percentage),

@@ -6,7 +6,6 @@
 #include "framework/runtime/localization.h"
 #include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/hangar/upgrades.h"
-#include "game/menu/aircraft/drawables.h"
 #include "game/menu/aircraft/fitted_items.h"
 #include "game/menu/aircraft/item_widgets.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -70,22 +69,21 @@ bool UIElement_AircraftEquipment_Overview::CanImprove(Tab i_Tab) const {
     });
 }
 
-// The first trait that makes this place better.
-static void ShowTrait(UIElement_ItemCard::Data& o_Card, const std::string& i_AircraftId, const ItemLine& i_Place,
-                      ItemData::ItemType i_Type) {
+// Those that make this place better.
+static std::vector<int> LearnedFor(const std::string& i_AircraftId, const ItemLine& i_Place,
+                                   ItemData::ItemType i_Type) {
+    std::vector<int> traits;
+    if (!AircraftTraitsUtility::IsAccessible()) return traits;
     const auto kind = KindOf(i_Type, FittedItems::IsTurret(i_AircraftId, i_Place));
     const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
     for (size_t i = 0; line && i < line->keypoints.size(); ++i) {
         const std::string& id = line->keypoints[i].traitId;
         const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(id);
-        if (!trait || !AircraftTraitsUtility::GetUnlockedTrait(i_AircraftId, id) ||
-            !TouchedItems::DoesAffect(trait->effects, kind))
-            continue;
-        o_Card.traitId = id;
-        o_Card.traitIcon = trait->assetKey;
-        o_Card.traitTip = Drawables::OfTrait(i_AircraftId, int(i)).about;
-        return;
+        if (trait && AircraftTraitsUtility::GetUnlockedTrait(i_AircraftId, id) &&
+            TouchedItems::DoesAffect(trait->effects, kind))
+            traits.push_back(int(i));
     }
+    return traits;
 }
 static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const ItemLine& i_Place) {
     using Action = UpgradesUtility::AircraftItemAction;
@@ -97,7 +95,8 @@ static UIElement_ItemCard::Data About(const std::string& i_AircraftId, const Ite
     if (item) {
         card.line = QLocalization::Format("item_and_level", card.line, AircraftTexts::ItemLevel(*item));
         ApplicationContext::datasetsMain()->GetItemMarkInfo(item.get(), card.markIndex, card.maxMarkIndex);
-        ShowTrait(card, i_AircraftId, i_Place, item->itemType);
+        card.aircraftId = i_AircraftId;
+        card.traits = LearnedFor(i_AircraftId, i_Place, item->itemType);
     }
     if (!ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId)) return card;
     Action action;

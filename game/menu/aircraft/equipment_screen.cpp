@@ -10,6 +10,7 @@
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/common/asset_refs.h"
 #include "game/common/formats.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/menu/aircraft/fitted_items.h"
@@ -120,6 +121,8 @@ void UIContent_AircraftEquipment::UpdateUI() {
                       .line = LineOf(entry, i == 0),
                       .state = state,
                       .bFitted = fitted && fitted->itemId == entry.id,
+                      .bForTokens = ItemLines::Cost(m_Line.type, entry.id, 0, entry.maxLevel).tokens > 0,
+                      .picture = AssetRefUtility::GetItemThumbnailRef(entry.item->thumbId),
                       .tip = entry.bLocked ? QLocalization::Get("item_locked") : ""});
         SuggestionMark::Mean(card.object(), i != m_Selected && IsSuggested(entry));
     });
@@ -157,8 +160,12 @@ void UIContent_AircraftEquipment::ShowSelected() {
     const auto now = entry->owned || !fitted ? entry->item : fitted;
     const auto then = FittedItems::Find(m_Line, entry->id, std::max(m_Target, 1));
     const std::vector<ItemStat> before = StatsOf(*now), after = then ? StatsOf(*then) : before;
-    m_Stats->Fill<UIElement_ItemStat>(int(before.size()), [before, after](UIElement_ItemStat& row, int i) {
-        row.SetData(before[size_t(i)], size_t(i) < after.size() ? &after[size_t(i)] : nullptr);
+    std::vector<std::pair<ItemStat, std::optional<ItemStat>>> rows;
+    for (size_t i = 0; i < before.size(); ++i)
+        if (before[i].bHas) rows.emplace_back(before[i], i < after.size() ? std::optional(after[i]) : std::nullopt);
+    m_Stats->Fill<UIElement_ItemStat>(int(rows.size()), [rows](UIElement_ItemStat& row, int i) {
+        const auto& [now, then] = rows[size_t(i)];
+        row.SetData(now, then ? &*then : nullptr);
     });
 
     UIBinder::Bind(m_Name, AircraftTexts::ItemName(*entry->item));
@@ -270,6 +277,9 @@ void UIContent_AircraftEquipment::OnFit() {
 void UIContent_AircraftEquipment::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     UpdateUI();
+    m_Items->Show(0);
+    m_Items->Reveal(m_Selected);
+    m_Stats->Show(0);
 }
 void UIContent_AircraftEquipment::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();

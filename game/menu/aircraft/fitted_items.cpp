@@ -78,7 +78,8 @@ std::vector<PlaceStat> StatsOfAircraft(const std::string& i_AircraftId) {
                 QLocalization::Format(place.type == ItemType::GUN ? "stat_damage_of_gun" : "stat_damage_of_rack",
                                       PlaceName(i_AircraftId, place));
         const std::vector<ItemStat> better = StatsOf(*item, IsTurret(i_AircraftId, place), learned);
-        for (size_t i = 0; i < ofItem.size(); ++i) stats.push_back({std::move(ofItem[i]), better[i], place});
+        for (size_t i = 0; i < ofItem.size(); ++i)
+            if (ofItem[i].bHas) stats.push_back({std::move(ofItem[i]), better[i], place});
     }
     return stats;
 }

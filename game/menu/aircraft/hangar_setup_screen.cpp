@@ -80,12 +80,24 @@ void UIContent_AircraftSelection::UpdateUI() {
         default:
             AddByTier(owned, lines);
     }
-    lines.Show(m_Plan, [this](const std::string& i_Id) { PlaceAircraft(i_Id); });
+    const size_t slot = size_t(m_SelectedSlot);
+    m_SelectedLine = slot < m_Plan.size() && !m_Plan[slot].empty() ? lines.Find(m_Plan[slot]) : -1;
+    using Place = UIElement_TechTree_Aircraft::Place;
+    lines.Show({m_Plan, m_Purpose == Purpose::Hangar ? Place::Hangar : Place::Aces},
+               [this](const std::string& i_Id) { PlaceAircraft(i_Id); });
+}
+
+void UIContent_AircraftSelection::BeginAtTop() {
+    UpdateUI();
+    if (!m_Lines) return;
+    m_Lines->Show(0);
+    m_Lines->Reveal(m_SelectedLine);
 }
 
 void UIContent_AircraftSelection::SelectSlot(int i_SlotIndex) {
     m_SelectedSlot = i_SlotIndex;
     UpdateUI();
+    if (m_Lines) m_Lines->Reveal(m_SelectedLine);
 }
 void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId) {
     if (i_AircraftId.empty() || m_SelectedSlot < 0 || m_SelectedSlot >= int(m_Plan.size())) return;
@@ -110,11 +122,11 @@ void UIContent_AircraftSelection::ContentWillAppear() {
     const bool bHangar = m_Purpose == Purpose::Hangar;
     SetTitle(QLocalization::Get(bHangar ? "footer_hangar_setup" : "profile_choose_aces"));
     UIBinder::Bind(m_About, QLocalization::Get(bHangar ? "hangar_setup_description" : "profile_choose_aces_about"));
-    UpdateUI();
+    BeginAtTop();
 }
 void UIContent_AircraftSelection::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int) { UpdateUI(); });
+    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int) { BeginAtTop(); });
     m_WhileShown.To(m_SlotList, &UIElement_Aircraft_SlotList::onSlotSelectedEvent, this,
                     &UIContent_AircraftSelection::SelectSlot);
     m_WhileShown.To(m_ConfirmButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnConfirmSelectedEvent.Raise(); });

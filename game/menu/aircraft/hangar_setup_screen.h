@@ -28,6 +28,7 @@ public:
 
 private:
     void UpdateUI();
+    void BeginAtTop(); // and as far down as the selected place's aircraft is
     void SelectSlot(int i_SlotIndex);
     void PlaceAircraft(const std::string& i_AircraftId);
     Ref<ListView> m_Lines;
@@ -39,6 +40,7 @@ private:
     Purpose m_Purpose = Purpose::Hangar;
     std::vector<std::string> m_Plan;
     int m_SelectedSlot = 0;
+    int m_SelectedLine = -1; // with the aircraft of that place
     bool m_bChanged = false;
     Event<> m_OnConfirmSelectedEvent;
 };

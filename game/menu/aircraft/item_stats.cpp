@@ -70,20 +70,27 @@ std::vector<ItemStat> Read(const T& i_Item, const Learned& i_Learned, const char
 } // namespace
 
 static std::vector<ItemStat> Compute(const ItemData& i_Item, const Learned& i_Learned) {
-    if (auto* engine = dynamic_cast<const EngineItemData*>(&i_Item))
-        return Read<EngineItemData>(
-            *engine, i_Learned, "engine",
-            {{"stat_speed", "maxSpeed", [](auto& i) { return i.MaxSpeed; }, c_KmH},
-             {"stat_climb", "rateOfClimb", [](auto& i) { return i.RateOfClimb; }, c_MetresASecond},
-             {"stat_altitude", "maxAltitude", [](auto& i) { return i.MaxAltitude; }, c_Metres},
-             {"stat_power", "horsePower", [](auto& i) { return float(i.HorsePower); }, c_Plain},
-             {"stat_boost", "wepBoost", [](auto& i) { return i.wepBoost; }, c_Boost}});
-    if (auto* fuselage = dynamic_cast<const FuselageItemData*>(&i_Item))
-        return Read<FuselageItemData>(*fuselage, i_Learned, "fuselage",
-                                      {{"stat_turn", "turnTime", [](auto& i) { return i.TurnTime; }, c_Seconds, true},
-                                       {"stat_roll", "rollTime", [](auto& i) { return i.RollTime; }, c_Seconds, true},
-                                       {"stat_evasive", "evasiveManeuverCooldown",
-                                        [](auto& i) { return i.evasiveManeuverCooldown; }, c_Seconds, true}});
+    if (auto* engine = dynamic_cast<const EngineItemData*>(&i_Item)) {
+        std::vector<ItemStat> stats =
+            Read<EngineItemData>(*engine, i_Learned, "engine",
+                                 {{"stat_speed", "maxSpeed", [](auto& i) { return i.MaxSpeed; }, c_KmH},
+                                  {"stat_climb", "rateOfClimb", [](auto& i) { return i.RateOfClimb; }, c_MetresASecond},
+                                  {"stat_altitude", "maxAltitude", [](auto& i) { return i.MaxAltitude; }, c_Metres},
+                                  {"stat_power", "horsePower", [](auto& i) { return float(i.HorsePower); }, c_Plain},
+                                  {"stat_boost", "wepBoost", [](auto& i) { return i.wepBoost; }, c_Boost}});
+        stats.back().bHas = engine->bHasWEP;
+        return stats;
+    }
+    if (auto* fuselage = dynamic_cast<const FuselageItemData*>(&i_Item)) {
+        std::vector<ItemStat> stats =
+            Read<FuselageItemData>(*fuselage, i_Learned, "fuselage",
+                                   {{"stat_turn", "turnTime", [](auto& i) { return i.TurnTime; }, c_Seconds, true},
+                                    {"stat_roll", "rollTime", [](auto& i) { return i.RollTime; }, c_Seconds, true},
+                                    {"stat_evasive", "evasiveManeuverCooldown",
+                                     [](auto& i) { return i.evasiveManeuverCooldown; }, c_Seconds, true}});
+        stats.back().bHas = fuselage->bHasEvasiveManeuver;
+        return stats;
+    }
     if (auto* armor = dynamic_cast<const ArmorItemData*>(&i_Item))
         return Read<ArmorItemData>(
             *armor, i_Learned, "armor",

@@ -13,6 +13,7 @@ struct ItemStat {
     float value = 0;   // in the unit that the player reads
     float part = 0;    // of the bar, 0 to 1
     bool bLessIsMore = false;
+    bool bHas = true; // false for an ability that the item lacks
 };
 // With two items the rows of both agree, so that one can be held against the other.
 std::vector<ItemStat> StatsOf(const ItemData& i_Item);

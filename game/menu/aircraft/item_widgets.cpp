@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/player_culture.h"
+#include "engine/time/clock.h"
 
 #include <cmath>
 
@@ -15,14 +16,10 @@ void UIElement_ItemCard::Visit(Fields& v) {
     v("allMarks", m_AllMarks);
     v("switch", m_Switch);
     v("fitted", m_Fitted);
+    v("forTokens", m_ForTokens);
+    v("picture", m_Picture);
     v("tip", m_Tip);
-    v("traitButton", m_TraitButton);
-    v("traitIcon", m_TraitIcon);
-    v("traitTip", m_TraitTip);
-}
-void UIElement_ItemCard::OnEnabled() {
-    m_WhileEnabled.To(m_TraitButton, &ZoNGUIButtonHandle::onClickEvent,
-                      [this] { m_OnTraitSelectedEvent.Raise(std::string(m_TraitId)); });
+    v("trait", m_TraitPattern);
 }
 static std::string Strokes(int i_MarkIndex, int i_MaxMarkIndex) {
     std::string strokes;
@@ -38,11 +35,39 @@ void UIElement_ItemCard::SetData(const Data& i_Data) {
     Bind(m_Switch, "default", i_Data.state);
     Bind(m_Switch, "status", i_Data.status);
     BindActive(m_Fitted, i_Data.bFitted);
+    BindActive(m_ForTokens, i_Data.bForTokens);
+    const bool bPicture = !framework::AssetUtility::FindPath(i_Data.picture).empty();
+    BindActive(m_Picture, bPicture);
+    if (m_Picture && bPicture) m_Picture->LoadSprite(i_Data.picture);
     if (m_Tip) m_Tip->SetText(i_Data.tip);
-    m_TraitId = i_Data.traitId;
-    BindActive(m_TraitButton, !m_TraitId.empty());
-    if (m_TraitIcon && !m_TraitId.empty()) m_TraitIcon->SetShape("icon " + i_Data.traitIcon);
-    if (m_TraitTip) m_TraitTip->SetText(i_Data.traitTip);
+    ShowTraits(i_Data);
+}
+void UIElement_ItemCard::ShowTraits(const Data& i_Data) {
+    if (!m_TraitPattern) return;
+    const size_t count = i_Data.traits.size();
+    while (m_Traits.size() < count) {
+        m_Traits.emplace_back(
+            CopyBelow(m_TraitPattern->object(), &transform())->GetComponent<UIElement_Aircraft_TraitButton>());
+        m_Traits.back()->onSelectedEvent().Subscribe(
+            this, [this](const std::string& i_Id) { m_OnTraitSelectedEvent.Raise(i_Id); });
+    }
+    constexpr float c_Pitch = 32; // three of them are as high as the card
+    for (size_t i = 0; i < m_Traits.size(); ++i) {
+        BindActive(m_Traits[i], i < count);
+        if (i >= count) continue;
+        m_Traits[i]->Set(i_Data.aircraftId, i_Data.traits[i]);
+        if (auto* box = m_Traits[i]->GetComponent<Box>()) {
+            const float height = box->size().y;
+            box->topAnchor.absolute = height / 2 + (float(count - 1) / 2 - float(i)) * c_Pitch;
+            box->UpdateAnchors();
+        }
+    }
+    constexpr float c_Alone = -54, c_Beside = -134;
+    for (const auto& label : {m_Title, m_Line})
+        if (label) {
+            label->rightAnchor.absolute = count ? c_Beside : c_Alone;
+            label->UpdateAnchors();
+        }
 }
 
 void UIElement_ItemStat::Visit(Fields& v) {
@@ -67,6 +92,18 @@ void UIElement_ItemStat::SetData(const ItemStat& i_Now, const ItemStat* i_Then) 
     Bind(m_Gain, bChanges ? PlayerCulture::Current().Format("{0}{1:0.#}", change > 0 ? "+" : "", change) : "");
     Bind(m_Bar, bChanges ? std::min(i_Now.part, i_Then->part) : i_Now.part);
     Bind(m_GainBar, bChanges ? std::max(i_Now.part, i_Then->part) : 0);
+}
+
+// What would be gained moves a little, in all rows alike.
+void UIElement_ItemStat::OnUpdate() {
+    constexpr double c_Seconds = 1.6;
+    constexpr float c_Height = 2.5f;
+    if (!m_Gain || m_Gain->text().empty()) return;
+    m_Gain->UpdateAnchors();
+    const double turns = Clock::realtime() / c_Seconds;
+    const float phase = float(turns - std::floor(turns)) * 2 * c_Pi;
+    m_Gain->transform().SetLocalPosition(m_Gain->transform().localPosition() +
+                                         Vector3(0, c_Height * std::sin(phase), 0));
 }
 
 void FitPanelToRows(const Ref<Box>& i_Panel, const Ref<ListView>& i_Rows) {

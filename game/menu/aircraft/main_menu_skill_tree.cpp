@@ -74,21 +74,29 @@ void MainMenu_SkillTree::Unlock(const std::string& i_SkillId) {
                                                     Tell("Unlock", tier, i_SkillId);
                                                     ZoSFXPlayer::PlayMain(
                                                         Assets::Load<AudioClip>("sounds/ui_skill").get(), 0.8f);
-                                                    Screen()->ShowUnlocked(i_SkillId);
+                                                    Screen()->ShowUnlocked(tier, i_SkillId);
                                                 }});
 }
 void MainMenu_SkillTree::Draw(const std::string& i_SkillId, const UIElement_Drawable::Offer& i_Offer) {
     const int tier = Screen()->tier();
-    if (NeedCurrency::ShowIfMissing(i_Offer.price)) return;
+    if (Purchase::IsRunning() || NeedCurrency::ShowIfMissing(i_Offer.price)) return;
+    Ref<UIElement_Drawable> widget = Screen()->Find(i_SkillId);
+    if (widget) widget->Spin();
     Purchase::Begin<DrawResult>(m_Page, {.function = &PlayFabHandlers::SkillTree::DrawSkill,
                                          .parameters = Json::Object({{"tier", tier},
                                                                      {"skill", i_SkillId},
                                                                      {"drawPriceIndex", i_Offer.index},
                                                                      {"isAlternativePrice", i_Offer.bAlternative}}),
-                                         .onDone = [tier, i_SkillId](const DrawResult& i_Result) {
-                                             Tell("Draw", tier, i_SkillId);
-                                             Screen()->ShowDraw(i_SkillId, i_Result.values);
-                                         }});
+                                         .onDone =
+                                             [tier, i_SkillId, offer = i_Offer](const DrawResult& i_Result) {
+                                                 Tell("Draw", tier, i_SkillId);
+                                                 Screen()->ShowDraw(tier, i_SkillId, i_Result.values,
+                                                                    offer.KeptAfter(i_Result));
+                                             },
+                                         .onEnded =
+                                             [widget] {
+                                                 if (widget) widget->StopSpinning();
+                                             }});
 }
 static void Take(const PurchasePage& i_Page, const CloudScriptFunctionKey& i_Function, int32_t i_Step) {
     Purchase::Begin<SkillBattleRewardResult>(

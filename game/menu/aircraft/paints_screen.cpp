@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
+#include "game/common/asset_refs.h"
 #include "game/common/formats.h"
 #include "game/menu/base/aircraft_skins.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -56,13 +57,29 @@ void UIContent_Aircraft_Skins::Visit(Fields& v) {
     v("price", m_Price);
     v("priceSign", m_PriceSign);
 }
+std::vector<PTD_AircraftsSkin::Skin> UIContent_Aircraft_Skins::PaintsOf(const std::string& i_AircraftId) {
+    std::vector<PTD_AircraftsSkin::Skin> paints;
+    const auto skins = GamePlayFab::Get<PTD_AircraftsSkins>()->GetEntryById(i_AircraftId);
+    for (const auto& skin : skins ? skins->skins : std::vector<PTD_AircraftsSkin::Skin>())
+        if ((skin.bVisible || SkinsUtility::IsSkinOwned(i_AircraftId, skin.id)) &&
+            framework::AssetUtility::DoesBundleExist(AssetRefUtility::GetSkinAircraftRef(i_AircraftId, skin.id).bundle))
+            paints.push_back(skin); // nobody pays for one that can't be seen
+    return paints;
+}
+std::vector<Currency> UIContent_Aircraft_Skins::Currencies(const std::string& i_AircraftId) {
+    std::vector<Currency> currencies;
+    for (const auto& paint : PaintsOf(i_AircraftId)) {
+        const Currency currency = paint.price ? paint.price->currency : Currency();
+        const bool bShownAnyway =
+            currency == Currency::None || currency == Currency::Silver || currency == Currency::Gold;
+        if (!bShownAnyway && !std::ranges::count(currencies, currency)) currencies.push_back(currency);
+    }
+    return currencies;
+}
 void UIContent_Aircraft_Skins::SetAircraft(const std::string& i_AircraftId) {
     m_AircraftId = i_AircraftId;
     m_ChosenId = SkinsUtility::GetEquipped(i_AircraftId);
-    m_Skins.clear();
-    const auto skins = GamePlayFab::Get<PTD_AircraftsSkins>()->GetEntryById(i_AircraftId);
-    for (const auto& skin : skins ? skins->skins : std::vector<PTD_AircraftsSkin::Skin>())
-        if (skin.bVisible || SkinsUtility::IsSkinOwned(i_AircraftId, skin.id)) m_Skins.push_back(skin);
+    m_Skins = PaintsOf(i_AircraftId);
 }
 const PTD_AircraftsSkin::Skin* UIContent_Aircraft_Skins::FindChosen() const {
     for (const auto& skin : m_Skins)
@@ -75,6 +92,10 @@ void UIContent_Aircraft_Skins::ContentWillAppear() {
     SetTitle(QLocalization::Format("paints_title", AircraftTexts::ShortName(m_AircraftId)));
     AircraftStage::Show(m_AircraftId);
     Refresh();
+    if (!m_List) return;
+    m_List->Show(0);
+    const PTD_AircraftsSkin::Skin* worn = FindChosen();
+    if (worn) m_List->Reveal(int(worn - m_Skins.data()));
 }
 void UIContent_Aircraft_Skins::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();

@@ -25,6 +25,8 @@ private:
 
 class UIContent_Aircraft_Skins : public UIContent_Screen {
 public:
+    static std::vector<PTD_AircraftsSkin::Skin> PaintsOf(const std::string& i_AircraftId); // that he has, or can see
+    static std::vector<Currency> Currencies(const std::string& i_AircraftId); // that they cost, beside silver and gold
     void SetAircraft(const std::string& i_AircraftId);
     EventPort<const std::string&>& onBuyEvent() { return m_OnBuyEvent.port(); }
     void PutOn(const std::string& i_SkinId); // one that the player has

@@ -1,6 +1,7 @@
 #include "game/menu/aircraft/skill_tree_screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/ui/layout.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/hangar/skill_tokens.h"
@@ -111,17 +112,34 @@ void UIContent_SkillTree_Tree::OnUpdate() {
 }
 void UIContent_SkillTree_Tree::Refresh() {
     m_SeenVersion = DataVersion::Now();
-    const std::vector<int> tiers = TiersWithTree();
-    for (size_t i = 0; i < m_TierTabs.size(); ++i) {
-        UIBinder::BindActive(m_TierTabs[i], i < tiers.size());
-        if (i < tiers.size()) m_TierTabs[i]->Show(tiers[i]);
-        if (i < tiers.size() && tiers[i] == m_Tier && m_Tabs) m_Tabs->Select(int(i));
-    }
+    ShowTabs();
     UIBinder::Bind(m_Tokens, std::to_string(SkillTokensUtility::GetAmount(m_Tier)));
     if (m_DailyBattles) m_DailyBattles->Refresh();
     PlaceTree();
     ShowPanel();
     if (m_bList && m_List) m_List->Refresh();
+}
+
+void UIContent_SkillTree_Tree::ShowTabs() {
+    const std::vector<int> tiers = TiersWithTree();
+    if (!m_Tabs || m_TierTabs.empty()) return;
+    if (m_TierTabs.size() < tiers.size()) {
+        while (m_TierTabs.size() < tiers.size())
+            m_TierTabs.emplace_back(
+                CopyBelow(m_TierTabs[0]->object(), &m_Tabs->transform())->GetComponent<UIElement_SkillTree_Tier>());
+        m_Tabs->Connect();
+    }
+    constexpr int c_Widest = 170, c_Gap = 8;
+    const auto* row = m_Tabs->GetComponent<Box>();
+    const int room = row && !tiers.empty() ? int(row->size().x) / int(tiers.size()) - c_Gap : c_Widest;
+    for (size_t i = 0; i < m_TierTabs.size(); ++i) {
+        UIBinder::BindActive(m_TierTabs[i], i < tiers.size());
+        if (i >= tiers.size()) continue;
+        if (auto* tab = m_TierTabs[i]->GetComponent<Visual>()) tab->SetWidth(std::min(c_Widest, room));
+        m_TierTabs[i]->Show(tiers[i]);
+        if (tiers[i] == m_Tier) m_Tabs->Select(int(i));
+    }
+    if (auto* table = m_Tabs->GetComponent<FlowTable>()) table->Reposition();
 }
 
 void UIContent_SkillTree_Tree::PlaceTree() {
@@ -174,6 +192,7 @@ void UIContent_SkillTree_Tree::ShowList(bool i_bList) {
     UIBinder::BindActive(m_List, i_bList);
     UIBinder::Bind(m_ListLabel, QLocalization::Get(i_bList ? "skill_tree_show_tree" : "skill_tree_show_list"));
     FillList();
+    if (m_List) m_List->Show(0);
 }
 void UIContent_SkillTree_Tree::FillList() {
     m_Listed.clear();
@@ -189,7 +208,8 @@ void UIContent_SkillTree_Tree::FillList() {
         });
 }
 
-void UIContent_SkillTree_Tree::ShowUnlocked(const std::string& i_SkillId) {
+void UIContent_SkillTree_Tree::ShowUnlocked(int i_Tier, const std::string& i_SkillId) {
+    if (i_Tier != m_Tier) return;
     for (const auto& node : m_Nodes)
         if (node->skillId() == i_SkillId && m_Sparks) {
             m_Sparks->transform().SetLocalPosition(node->transform().localPosition());
@@ -197,11 +217,19 @@ void UIContent_SkillTree_Tree::ShowUnlocked(const std::string& i_SkillId) {
             m_Flourish = UIGameUtility::KeepLockInteraction();
         }
 }
-void UIContent_SkillTree_Tree::ShowDraw(const std::string& i_SkillId, const std::vector<float>& i_Values) {
-    const auto widgets = m_bList ? m_List->GetComponentsInChildren<UIElement_Drawable>(false)
-                                 : std::vector<UIElement_Drawable*>{m_Panel.get()};
+UIElement_Drawable* UIContent_SkillTree_Tree::Find(const std::string& i_SkillId) const {
+    const auto widgets = m_bList && m_List ? m_List->GetComponentsInChildren<UIElement_Drawable>(false)
+                                           : std::vector<UIElement_Drawable*>{m_Panel.get()};
     for (UIElement_Drawable* widget : widgets)
-        if (widget && widget->data().id == i_SkillId) widget->ShowDraw(i_Values);
+        if (widget && widget->data().id == i_SkillId) return widget;
+    return nullptr;
+}
+void UIContent_SkillTree_Tree::ShowDraw(int i_Tier, const std::string& i_SkillId, const std::vector<float>& i_Values,
+                                        const Price& i_Kept) {
+    if (UIElement_Drawable* widget = i_Tier == m_Tier ? Find(i_SkillId) : nullptr)
+        widget->ShowDraw(i_Values, i_Kept);
+    else
+        UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
 }
 
 } // namespace game

@@ -33,8 +33,11 @@ class UIContent_SkillTree_Tree : public UIContent_Screen {
 public:
     void Choose(int i_Tier, const std::string& i_SkillId); // no skill: the first that can be unlocked now
     int tier() const { return m_Tier; }
-    void ShowUnlocked(const std::string& i_SkillId); // with a flourish
-    void ShowDraw(const std::string& i_SkillId, const std::vector<float>& i_Values);
+    UIElement_Drawable* Find(const std::string& i_SkillId) const; // where its wheel is; none: it isn't shown
+    // Nothing, when another tier has been chosen meanwhile.
+    void ShowUnlocked(int i_Tier, const std::string& i_SkillId); // with a flourish
+    void ShowDraw(int i_Tier, const std::string& i_SkillId, const std::vector<float>& i_Values,
+                  const Price& i_Kept = {});
 
     EventPort<const std::string&>& onUnlockEvent() { return m_OnUnlockEvent.port(); }
     EventPort<const std::string&, const UIElement_Drawable::Offer&>& onDrawEvent() { return m_OnDrawEvent.port(); }
@@ -53,6 +56,7 @@ protected:
 
 private:
     void Refresh();
+    void ShowTabs();
     void PlaceTree();
     void ShowPanel();
     void ShowList(bool i_bList);

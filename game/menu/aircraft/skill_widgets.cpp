@@ -10,6 +10,7 @@ namespace game {
 
 void UIElement_SkillTree_Node::Visit(Fields& v) {
     v("icon", m_Icon);
+    v("picture", m_Picture);
     v("value", m_Value);
     v("price", m_Price);
     v("bar", m_Bar);
@@ -23,7 +24,7 @@ void UIElement_SkillTree_Node::Show(int i_Tier, const std::string& i_SkillId) {
     static constexpr const char* c_States[] = {"locked", "open", "dear", "unlocked", "best"};
     m_SkillId = i_SkillId;
     const UIElement_Drawable::Data data = Drawables::OfSkill(i_Tier, i_SkillId);
-    if (m_Icon) m_Icon->SetShape("icon " + data.icon);
+    UIElement_Drawable::ShowSign(data, m_Icon, m_Picture);
     Bind(m_Switch, "default", c_States[int(data.state)]);
     Bind(m_Value, AircraftTraitsUtility::DisplayValue(data.held / 100));
     Bind(m_Price, std::to_string(data.unlockPrice.amount));

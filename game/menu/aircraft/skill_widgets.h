@@ -23,6 +23,7 @@ protected:
 private:
     std::string m_SkillId;
     Ref<AtlasImage> m_Icon;
+    Ref<UIElement_ABSprite> m_Picture; // of the aircraft, when it is for one alone
     Ref<TextLabel> m_Value, m_Price;
     Ref<Gauge> m_Bar;
     Ref<UISwitchController> m_Switch; // layers "default": how far it is; "chosen"

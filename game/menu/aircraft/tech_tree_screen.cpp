@@ -23,12 +23,8 @@ static std::string AboutTier(int i_Tier, bool i_bLocked) {
     if (i_bLocked) return TechTreeUtility::GetTierUnlockRequirementsStr(i_Tier);
     int total = 0, done = 0;
     AircraftTierUtility::GetUpgradesByTier(i_Tier, total, done);
-    const std::string progress =
-        QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
-                              AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
-    if (!PowerScoreUtility::IsShown()) return progress;
-    const auto score = int64_t(PowerScoreUtility::GetTierPowerScore(i_Tier));
-    return progress + "\n" + QLocalization::Get("power_score_title") + " " + AppUtils::PrintAmount(score);
+    return QLocalization::Format("tech_tier_progress", AircraftTierUtility::GetNumOwnedAircraftsByTier(i_Tier),
+                                 AircraftTierUtility::GetNumAircraftsByTier(i_Tier), done, total);
 }
 
 void UIContent_TechTree::Visit(Fields& v) {
@@ -49,6 +45,7 @@ void UIContent_TechTree::UpdateUI() {
             ids.insert(ids.end(), row.aircraftIds.begin(), row.aircraftIds.end());
         UIElement_AircraftLine::Head head{TechTreeUtility::GetLongTierString(tier.id), AboutTier(tier.id, bLocked),
                                           bLocked, bMoreComes || &tier != &tree.back()};
+        if (!bLocked && PowerScoreUtility::IsShown()) head.power = PowerScoreUtility::GetTierPowerScore(tier.id);
         if (!bLocked && SkillTreeUtility::IsAccessible() && SkillTreeUtility::GetTree(tier.id)) {
             head.link = Format("{0}  {1}", QLocalization::Get("main_menu_skill_tree"),
                                UnitConversionUtils::WithPercentSign(int(100 * SkillTreeUtility::GetProgress(tier.id))));
@@ -58,7 +55,7 @@ void UIContent_TechTree::UpdateUI() {
     }
     if (bMoreComes) // nobody waits for what nobody builds
         lines.AddHead({QLocalization::Get("tech_tree_coming_soon_title"), QLocalization::Get("tech_tree_coming_soon")});
-    lines.Show(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs(),
+    lines.Show({ApplicationContext::userMain()->hangar().GetHangarAircraftIDs()},
                [this](const std::string& i_Id) { m_OnAircraftSelectedEvent.Raise(i_Id); });
     UIBinder::Bind(m_Count, Format("{0}/{1}", ApplicationContext::userMain()->GetOwnedAircraftsCount(),
                                    TechTreeUtility::GetTotalAircraftsCount()));

@@ -4,6 +4,7 @@
 #include "engine/text/player_culture.h"
 #include "framework/runtime/localization.h"
 #include "game/common/measures.h"
+#include "game/menu/aircraft/drawables.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
@@ -62,6 +63,27 @@ void UIElement_Aircraft_TraitProgressBar::Setup(const PTD_AircraftTrait& i_Trait
     Bind(m_Silver, RangeText(ranges.silver.first, ranges.silver.second));
     Bind(m_Gold, RangeText(ranges.gold.first, ranges.gold.second));
     Bind(m_Switch, "default", BadgeOf(&i_Trait, i_Unlocked));
+}
+
+void UIElement_Aircraft_TraitButton::Visit(Fields& v) {
+    v("button", m_Button);
+    v("icon", m_Icon);
+    v("amount", m_Amount);
+    v("switch", m_Switch);
+    v("tip", m_Tip);
+}
+void UIElement_Aircraft_TraitButton::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent,
+                      [this] { m_OnSelectedEvent.Raise(std::string(m_TraitId)); });
+}
+void UIElement_Aircraft_TraitButton::Set(const std::string& i_AircraftId, int i_Index) {
+    const UIElement_Drawable::Data trait = Drawables::OfTrait(i_AircraftId, i_Index);
+    m_TraitId = trait.id;
+    if (m_Icon) m_Icon->SetShape("icon " + trait.icon);
+    Bind(m_Amount, DisplayValue(trait.held / 100));
+    const auto known = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(m_TraitId);
+    Bind(m_Switch, "default", BadgeOf(known.get(), GetUnlockedTrait(i_AircraftId, m_TraitId)));
+    if (m_Tip) m_Tip->SetText(trait.name + "\n" + trait.about);
 }
 
 void UIElement_Aircraft_TraitsPreview::Visit(Fields& v) {
@@ -126,4 +148,5 @@ void UIElement_Aircraft_TraitsPreview::Set(const Data& i_Data) {
 
 template struct engine::Class<game::UIElement_Aircraft_Trait>;
 template struct engine::Class<game::UIElement_Aircraft_TraitProgressBar>;
+template struct engine::Class<game::UIElement_Aircraft_TraitButton>;
 template struct engine::Class<game::UIElement_Aircraft_TraitsPreview>;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/nonlinear_bar.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/economy/hangar/aircraft_traits.h"
@@ -44,6 +45,28 @@ public:
 private:
     Ref<TextLabel> m_Bronze, m_Silver, m_Gold;
     Ref<UISwitchController> m_Switch; // layer "default": the medal that it has
+};
+
+// A small button beside what a learned trait makes better: its sign on its medal, and its value. It leads to the trait.
+class UIElement_Aircraft_TraitButton : public UIElementBase {
+public:
+    void Set(const std::string& i_AircraftId, int i_Index); // by the place in the aircraft's line
+    EventPort<const std::string&>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    std::string m_TraitId;
+    Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<AtlasImage> m_Icon;
+    Ref<TextLabel> m_Amount;
+    Ref<UISwitchController> m_Switch; // layer "default": its medal
+    Ref<HoverTip> m_Tip;
+    Listening m_WhileEnabled;
+    Event<const std::string&> m_OnSelectedEvent;
 };
 
 // The button that leads to the traits, with how they stand.

@@ -7,6 +7,7 @@
 #include "game/menu/aircraft/drawables.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/base/explanation.h"
+#include "game/player/application_context.h"
 
 namespace game {
 
@@ -36,8 +37,11 @@ void UIContent_Aircraft_TraitsLine::Choose(int i_Index) {
     m_Chosen = i_Index;
     Refresh();
 }
-void UIContent_Aircraft_TraitsLine::ShowDraw(int i_Index, const std::vector<float>& i_Values) {
-    if (m_Panel && i_Index == m_Chosen) m_Panel->ShowDraw(i_Values); // another one may have been chosen meanwhile
+void UIContent_Aircraft_TraitsLine::ShowDraw(int i_Index, const std::vector<float>& i_Values, const Price& i_Kept) {
+    if (m_Panel && i_Index == m_Chosen)
+        m_Panel->ShowDraw(i_Values, i_Kept);
+    else // another one has been chosen meanwhile
+        UIElement_Drawable::TellWhatWasKept(i_Kept);
 }
 
 void UIContent_Aircraft_TraitsLine::ContentWillAppear() {
@@ -76,7 +80,8 @@ void UIContent_Aircraft_TraitsLine::Refresh() {
 }
 void UIContent_Aircraft_TraitsLine::PlaceTraits(const PTD_AircraftTraitsLine& i_Line) {
     const auto count = int(i_Line.keypoints.size());
-    const float done = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
+    const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(m_AircraftId);
+    const float done = bOwned ? UpgradesUtility::GetUpgradePercentage(m_AircraftId) : 0;
     UINonLinearProgressBarData marks; // equally far apart, whatever they ask for
     marks.AddKeyValue(0);
     for (const auto& keypoint : i_Line.keypoints) marks.AddKeyValue(keypoint.percentage);

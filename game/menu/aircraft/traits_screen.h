@@ -14,7 +14,8 @@ public:
     void SetAircraftId(const std::string& i_AircraftId,
                        const std::string& i_TraitId = {}); // no trait: one to unlock, or the first
     void Choose(int i_Index);
-    void ShowDraw(int i_Index, const std::vector<float>& i_Values); // in percent
+    UIElement_Drawable* panel() const { return m_Panel.get(); }
+    void ShowDraw(int i_Index, const std::vector<float>& i_Values, const Price& i_Kept); // in percent
 
     EventPort<int>& onUnlockEvent() { return m_OnUnlockEvent.port(); } // by the place in the line
     EventPort<int, const UIElement_Drawable::Offer&>& onDrawEvent() { return m_OnDrawEvent.port(); }

@@ -3,6 +3,8 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/economy/features.h"
+#include "game/meta/events/leagues.h"
 #include "game/meta/store/reward_display.h"
 
 namespace game {
@@ -17,12 +19,16 @@ void UIElement_AircraftTrophiesInfo::Visit(Fields& v) {
 void UIElement_AircraftTrophiesInfo::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnButtonClick.Raise(); });
 }
+bool UIElement_AircraftTrophiesInfo::HasTable() {
+    return FeaturesFlagsUtility::IsEnabled(Feature::Leagues) && LeaguesUtility::AreLeaderboardsAccessible();
+}
 void UIElement_AircraftTrophiesInfo::SetData(const MasteriesUtility::Progress& i_Progress) {
     const std::string now = AppUtils::PrintAmount(i_Progress.trophies);
     const auto& next = i_Progress.next;
     const bool bOnTheWay = next && i_Progress.claimable == 0; // what waits is reached already
     Bind(m_ProgressLabel, bOnTheWay ? now + "/" + AppUtils::PrintAmount(i_Progress.needed) : now);
     Bind(m_ProgressBar, next ? i_Progress.part : 0);
+    if (m_Button) m_Button->SetIsEnabled((next && i_Progress.claimable > 0) || HasTable());
     if (m_NotificationCounter) m_NotificationCounter->SetCounters(0, i_Progress.claimable);
     if (!m_Tip) return;
     if (!next || !next->reward) return m_Tip->SetText(QLocalization::Get("mastery_tip_done"));

@@ -13,6 +13,7 @@ namespace game {
 class UIElement_AircraftTrophiesInfo : public UIElementBase {
 public:
     void SetData(const MasteriesUtility::Progress& i_Progress);
+    static bool HasTable(); // to which a click leads when nothing waits
     EventPort<>& onButtonClick() { return m_OnButtonClick.port(); }
     void Visit(Fields& v) override;
 

@@ -4,8 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
-#include "framework/ui/widgets/ui_element.h"
-#include "game/common/sentences.h"
+#include "game/common/asset_refs.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/match/rules/game_mode_maps_utility.h"
 #include "game/menu/aircraft/aircraft_card.h"
@@ -18,10 +17,24 @@
 
 namespace game {
 
+void UIElement_NewMap::Visit(Fields& v) {
+    v("picture", m_Picture);
+    v("name", m_Name);
+    v("about", m_About);
+}
+void UIElement_NewMap::SetMap(const std::string& i_MapId) {
+    const auto map = GamePlayFab::Get<PTD_Maps>()->GetEntryById(i_MapId);
+    if (m_Picture && map) m_Picture->LoadSprite(AssetRefUtility::GetMapThumbnailRef(map->assetName));
+    Bind(m_Name, QLocalization::Get("land_" + i_MapId));
+    Bind(m_About, QLocalization::Get("land_about_" + i_MapId));
+}
+
 void UIContent_UnlockedTier::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
+    v("mapsTitle", m_MapsTitle);
     v("maps", m_Maps);
+    v("map", m_MapTemplate);
     v("aircrafts", m_Aircrafts);
     v("aircraft", m_AircraftTemplate);
     v("rewards", m_Rewards);
@@ -65,10 +78,11 @@ void UIContent_UnlockedTier::SetTier(int i_Tier) {
     FillRow(m_Rewards, m_RewardTemplate, AircraftTierUtility::ComputeRewardsForTier(i_Tier), m_Shown,
             [](UIElement_Reward& card, const Reward& i_Reward) { card.SetReward(i_Reward); });
 
-    std::vector<std::string> maps;
-    for (const std::string& id : GameModeMapsUtility::ComputeNewMapIds(i_Tier))
-        if (GamePlayFab::Get<PTD_Maps>()->GetEntryById(id)) maps.push_back(QLocalization::GetTextMain("land_" + id));
-    UIBinder::Bind(m_Maps, maps.empty() ? "" : QLocalization::Format("new_tier_maps", ListOf(maps)));
+    std::vector<std::string> maps = GameModeMapsUtility::ComputeNewMapIds(i_Tier);
+    std::erase_if(maps, [](const std::string& i_Id) { return !GamePlayFab::Get<PTD_Maps>()->GetEntryById(i_Id); });
+    UIBinder::BindActive(m_MapsTitle, !maps.empty());
+    FillRow(m_Maps, m_MapTemplate, maps, m_Shown,
+            [](UIElement_NewMap& card, const std::string& i_Id) { card.SetMap(i_Id); });
 }
 
 void UIContent_UnlockedTier::Claim() {
@@ -93,4 +107,5 @@ void UIContent_UnlockedTier::ContentDidDisappear() {
 
 } // namespace game
 
+template struct engine::Class<game::UIElement_NewMap>;
 template struct engine::Class<game::UIContent_UnlockedTier>;

@@ -3,7 +3,9 @@
 #pragma once
 
 #include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "framework/ui/widgets/handles.h"
+#include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/requests/request.h"
 
@@ -15,6 +17,16 @@ namespace game {
 
 class UIElement_Reward;
 class UIElement_TechTree_Aircraft;
+
+class UIElement_NewMap : public UIElementBase { // its picture, its name, and what one finds there
+public:
+    void SetMap(const std::string& i_MapId);
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UIElement_ABSprite> m_Picture;
+    Ref<TextLabel> m_Name, m_About;
+};
 
 class UIContent_UnlockedTier : public UIContent {
 public:
@@ -33,8 +45,10 @@ private:
     void Claim();
     int m_Tier = 0;
     bool m_bOpen = false;
-    Ref<TextLabel> m_Title, m_Maps;
-    Ref<FlowTable> m_Aircrafts, m_Rewards;
+    Ref<TextLabel> m_Title;
+    Ref<SceneObject> m_MapsTitle;
+    Ref<FlowTable> m_Aircrafts, m_Maps, m_Rewards;
+    Ref<UIElement_NewMap> m_MapTemplate;
     Ref<UIElement_TechTree_Aircraft> m_AircraftTemplate;
     Ref<UIElement_Reward> m_RewardTemplate;
     std::vector<Ref<SceneObject>> m_Shown;

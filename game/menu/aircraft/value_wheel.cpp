@@ -29,8 +29,18 @@ void UIElement_ValueWheel::Show(const ValueLadder& i_Ladder, float i_Held) {
     Bind(m_Switch, "default", "none");
     Place(float(m_Held));
 }
-void UIElement_ValueWheel::Turn(const std::vector<float>& i_Drawn) {
+void UIElement_ValueWheel::Spin() {
     Finish();
+    m_bSpins = true;
+    m_From = m_Position = float(m_Held);
+    m_Time = 0;
+}
+void UIElement_ValueWheel::StopSpinning() {
+    if (m_bSpins) Finish();
+}
+void UIElement_ValueWheel::Turn(const std::vector<float>& i_Drawn) {
+    const bool bSpun = std::exchange(m_bSpins, false);
+    if (!bSpun) Finish();
     int held = m_Held;
     for (float value : i_Drawn) {
         const int place = std::max(m_Ladder.NearestTo(value), 0);
@@ -38,7 +48,7 @@ void UIElement_ValueWheel::Turn(const std::vector<float>& i_Drawn) {
         held = std::max(held, place);
     }
     m_Next = held;
-    m_From = m_Position = float(m_Held);
+    m_From = bSpun ? std::fmod(m_Position, float(m_Ladder.last() + 1)) : float(m_Held);
     m_Time = 0;
     m_bHolding = false;
 }
@@ -55,15 +65,31 @@ void UIElement_ValueWheel::Hold(const Stop& i_Stop) {
 }
 void UIElement_ValueWheel::Finish() {
     if (!IsTurning()) return;
+    m_bSpins = false;
     m_Stops.clear();
     m_Held = m_Next;
     Bind(m_Switch, "default", "none");
     Place(float(m_Held));
     m_OnFinishedEvent.Raise();
 }
+// Each value that passes is heard, but never more of them than one can tell apart.
+void UIElement_ValueWheel::Tick() {
+    constexpr double c_Shortest = 0.06; // s
+    const int middle = int(std::lround(m_Position));
+    if (middle == m_Heard || Clock::realtime() < m_HeardAt + c_Shortest) return;
+    m_Heard = middle;
+    m_HeardAt = Clock::realtime();
+    ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_tick").get(), 0.2f);
+}
 void UIElement_ValueWheel::OnUpdate() {
     if (!IsTurning()) return;
     m_Time += Clock::unscaledDeltaTime;
+    Tick();
+    if (m_bSpins) {
+        constexpr float c_ValuesASecond = 30, c_SpeedsUp = 0.4f; // s
+        const float fast = m_Time < c_SpeedsUp ? m_Time * m_Time / (2 * c_SpeedsUp) : m_Time - c_SpeedsUp / 2;
+        return Place(m_From + fast * c_ValuesASecond);
+    }
     const Stop& stop = m_Stops.back();
     if (m_bHolding) {
         if (m_Time < c_Standing) return;

@@ -21,6 +21,7 @@
 #include "game/player/statistics.h"
 #include "game/titledata/configs.h"
 #include "game/titledata/profile/progress.h"
+#include "game/titledata/datasets.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/profile/player.h"
 #include "game/userdata/store/currencies.h"
@@ -45,6 +46,7 @@ void UIContent_TopBar::Visit(Fields& v) {
     v("trophies", m_TrophiesInfo);
     v("trophiesButton", m_TrophiesButton);
     v("cards", m_Cards);
+    v("tokens", m_Tokens);
     v("vouchers", m_Vouchers);
     v("vouchersLabel", m_VouchersLabel);
     v("settingsButton", m_SettingsButton);
@@ -61,7 +63,7 @@ void UIContent_TopBar::Hold(bool i_bHold) {
     if (std::exchange(m_bHeld, i_bHold) == i_bHold) return;
     if (!i_bHold) return UpdateUI();
     // Nobody buys on the way while the figures stand still.
-    for (const auto& currency : {m_VcsCurrency, m_VcpCurrency, m_Cards})
+    for (const auto& currency : {m_VcsCurrency, m_VcpCurrency, m_Cards, m_Tokens})
         if (currency) currency->Rest();
     for (const auto& currency : m_Others) currency->Rest();
 }
@@ -89,6 +91,9 @@ void UIContent_TopBar::UpdateUI() {
     UIBinder::BindActive(m_TrophiesInfo, m_CurrentState.bTrophies);
     UIBinder::BindActive(m_Cards, !m_CurrentState.aircraftId.empty());
     if (m_Cards) m_Cards->ShowCards(AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
+    const bool bTokens = !m_CurrentState.aircraftId.empty() && ApplicationContext::datasetsMain()->CostsTokens();
+    UIBinder::BindActive(m_Tokens, bTokens);
+    if (m_Tokens && bTokens) m_Tokens->ShowCards(AircraftCurrencyUtility::GetTokens());
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
     if (m_SettingsBadge) m_SettingsBadge->SetCounters(SocialsUtility::HasNews(), 0);

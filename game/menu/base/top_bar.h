@@ -29,7 +29,7 @@ public:
         bool bSoftCurrency = true, bPremiumCurrency = true;
         std::vector<Currency> others; // further currencies, left of silver
         bool bVouchers = false;       // those for chests, if there are any
-        std::string aircraftId;       // whose cards are shown; empty: none
+        std::string aircraftId;       // whose cards are shown, and tokens where something costs them; empty: none
         bool operator==(const State&) const = default;
     };
     void SetState(const State& i_State);
@@ -61,7 +61,7 @@ private:
     bool m_bHeld = false;
     Ref<SceneObject> m_PlayerProfile, m_TrophiesInfo, m_Vouchers;
     void ShowOthers();
-    Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_Cards,
+    Ref<UIElement_TopBarCurrency> m_VcsCurrency, m_VcpCurrency, m_Cards, m_Tokens,
         m_OtherCurrency; // the last is copied for others
     std::vector<Ref<UIElement_TopBarCurrency>> m_Others;
     Ref<UIElement_Avatar> m_Avatar;

@@ -14,7 +14,7 @@ namespace game {
 class UIElement_TopBarCurrency : public UIElementBase {
 public:
     void Show(const Currency& i_Currency);
-    void ShowCards(int32_t i_Amount); // The cards are those of an aircraft. The plus leads to chests, which hold more.
+    void ShowCards(int32_t i_Amount); // of an aircraft, or tokens. The plus leads to chests, which hold more.
     void Rest();                      // leads nowhere until it is shown anew
     void Visit(Fields& v) override;
 

@@ -20,6 +20,7 @@
 #include "game/menu/aircraft/paints_screen.h"
 #include "game/menu/aircraft/tech_tree_screen.h"
 #include "game/menu/aircraft/traits_screen.h"
+#include "game/menu/aircraft/trophies_widget.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/main_menu.h"
@@ -40,6 +41,7 @@
 #include "game/requests/scheduled_requests.h"
 #include "game/results/events/task_results.h"
 #include "game/results/hangar/draw_results.h"
+#include "game/userdata/hangar/aircraft.h"
 
 namespace game {
 
@@ -47,6 +49,12 @@ static void ShowCardsOf(const std::string& i_AircraftId) { // beside silver and 
     const bool bOwned = ApplicationContext::userMain()->IsOwnedAircraft(i_AircraftId);
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true))
         bar->SetState({.aircraftId = bOwned ? i_AircraftId : ""});
+}
+
+// It may become the player's while he looks at it.
+void AircraftsState::FollowCards() {
+    m_WhileHere.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
+                   [this](const auto&...) { ShowCardsOf(feature().choice.aircraftId); });
 }
 
 // --- one aircraft ---
@@ -78,6 +86,7 @@ void Aircrafts_Aircraft::OnEnterState() {
     m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), [this] {
         StartRoutine(MoveToHangar(feature().choice.slotIndex, feature().choice.aircraftId), m_Move);
     });
+    FollowCards();
     if (screen->aircraftId() != feature().choice.aircraftId) TellThatItIsLookedAt("View", feature().choice.aircraftId);
     ShowChoice();
     screen->ShowImmediate();
@@ -119,8 +128,7 @@ void Aircrafts_Aircraft::OnTrophiesSelected() {
     const MasteriesUtility::Progress progress = MasteriesUtility::GetProgress(id);
     if (progress.claimable > 0 && progress.next) return MasteryClaims::Claim(m_Page, id, progress.next->id);
     auto* menu = dynamic_cast<Menu_MainMenu*>(feature().ownerFsm());
-    if (!menu || !FeaturesFlagsUtility::IsEnabled(Feature::Leagues) || !LeaguesUtility::AreLeaderboardsAccessible())
-        return;
+    if (!menu || !UIElement_AircraftTrophiesInfo::HasTable()) return;
     menu->GetFeature<MainMenu_Leagues>().Open(id);
     menu->OpenFromHere<MainMenu_Leagues>();
 }
@@ -167,6 +175,8 @@ void Aircrafts_Equipment::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_AircraftEquipment>();
     if (!screen) return feature().GoBack();
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    ShowCardsOf(feature().choice.aircraftId);
+    FollowCards();
     screen->SetData(feature().choice.aircraftId, feature().choice.place);
     screen->ShowImmediate();
 }
@@ -204,15 +214,23 @@ void Aircrafts_Traits::Unlock(int i_Index) {
          .onDone = [](const auto&) { ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_skill").get(), 0.8f); }});
 }
 void Aircrafts_Traits::Draw(int i_Index, const UIElement_Drawable::Offer& i_Offer) {
-    if (i_Offer.index >= 0 && NeedCurrency::ShowIfMissing(i_Offer.price)) return;
-    Purchase::Begin<DrawResult>(m_Page, {.function = &PlayFabHandlers::Main::AircraftTraitsReroll,
-                                         .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
-                                                                     {"traitIndex", i_Index},
-                                                                     {"rerollPriceIndex", i_Offer.index}}),
-                                         .onDone = [i_Index](const DrawResult& i_Result) {
-                                             UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(
-                                                 i_Index, i_Result.values);
-                                         }});
+    if (Purchase::IsRunning() || (i_Offer.index >= 0 && NeedCurrency::ShowIfMissing(i_Offer.price))) return;
+    Ref<UIElement_Drawable> widget = UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->panel();
+    if (widget) widget->Spin();
+    Purchase::Begin<DrawResult>(m_Page,
+                                {.function = &PlayFabHandlers::Main::AircraftTraitsReroll,
+                                 .parameters = Json::Object({{"aircraftId", feature().choice.aircraftId},
+                                                             {"traitIndex", i_Index},
+                                                             {"rerollPriceIndex", i_Offer.index}}),
+                                 .onDone =
+                                     [i_Index, offer = i_Offer](const DrawResult& i_Result) {
+                                         UIManager::GetContentMain<UIContent_Aircraft_TraitsLine>(true)->ShowDraw(
+                                             i_Index, i_Result.values, offer.KeptAfter(i_Result));
+                                     },
+                                 .onEnded =
+                                     [widget] {
+                                         if (widget) widget->StopSpinning();
+                                     }});
 }
 
 // --- its paints ---
@@ -224,6 +242,8 @@ void Aircrafts_Paints::OnEnterState() {
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
     m_WhileHere.To(screen->onBuyEvent(), this, &Aircrafts_Paints::Buy);
     screen->SetAircraft(feature().choice.aircraftId);
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true))
+        bar->SetState({.others = UIContent_Aircraft_Skins::Currencies(feature().choice.aircraftId)});
     screen->ShowImmediate();
 }
 void Aircrafts_Paints::OnExitState() {

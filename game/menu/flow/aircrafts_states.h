@@ -11,6 +11,7 @@ namespace game {
 class AircraftsState : public ZoFsmState {
 protected:
     MainMenu_Aircrafts& feature() const { return static_cast<MainMenu_Aircrafts&>(*ownerFsm()); }
+    void FollowCards(); // in the top bar
     Listening m_WhileHere;
 };
 

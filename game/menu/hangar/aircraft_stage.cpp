@@ -4,6 +4,7 @@
 #include "engine/ui/pointer.h"
 #include "game/common/asset_refs.h"
 #include "game/menu/base/aircraft_skins.h"
+#include "game/menu/hangar/aircraft_download.h"
 #include "game/menu/hangar/hangar_environment.h"
 #include "game/menu/hangar/hangar_slots.h"
 #include "game/visuals/aircraft_builder.h"
@@ -23,7 +24,8 @@ void AircraftStage::Visit(Fields& v) {
 void AircraftStage::Show(const std::string& i_AircraftId) {
     AircraftStage* stage = instance();
     if (!stage || !stage->m_Camera) return;
-    if (stage->m_AircraftId != i_AircraftId || !stage->m_Aircraft) stage->Load(i_AircraftId);
+    if (stage->m_AircraftId != i_AircraftId || !stage->m_Aircraft)
+        stage->StartRoutine(stage->Load(i_AircraftId), stage->m_Loading);
     if (stage->m_HangarCameraArm) stage->m_HangarCameraArm->SetActive(false);
     stage->m_Camera->object().SetActive(true);
     if (stage->m_Aircraft) stage->m_Aircraft->SetActive(true);
@@ -31,7 +33,7 @@ void AircraftStage::Show(const std::string& i_AircraftId) {
 void AircraftStage::Hide() {
     AircraftStage* stage = instance();
     if (!stage || !stage->m_Camera) return;
-    stage->m_Unpainted.Dispose();
+    stage->m_Loading.Stop();
     stage->m_Camera->object().SetActive(false);
     if (stage->m_HangarCameraArm) stage->m_HangarCameraArm->SetActive(true);
     if (stage->m_Aircraft) stage->m_Aircraft->SetActive(false);
@@ -54,24 +56,27 @@ void AircraftStage::Dress() {
     if (auto* parked = HangarEnvironment::GetHangarSlotsManager()) parked->Dress(stage->m_AircraftId);
 }
 
-void AircraftStage::Load(const std::string& i_AircraftId) {
+static Bounds UsualSize() {
+    return {{0, 1.5f, 0}, {7, 2, 5}};
+}
+Routine AircraftStage::Load(std::string i_AircraftId) {
     Destroy(m_Aircraft);
     m_Aircraft = nullptr;
     m_AircraftId = i_AircraftId;
-    const Bounds usual({0, 1.5f, 0}, {7, 2, 5});
-    Frame(usual);
-    auto show = [this, usual](SceneObject* i_Aircraft) {
+    Frame(UsualSize());
+    co_await FetchAircraft(i_AircraftId);
+    Make();
+}
+void AircraftStage::Make() {
+    auto show = [this](SceneObject* i_Aircraft) {
         m_Aircraft = i_Aircraft;
         i_Aircraft->SetActive(true);
         const auto* visualization = i_Aircraft->GetComponent<AircraftModelVisualization>();
-        Frame(visualization ? visualization->ComputeLocalBounds() : usual);
+        Frame(visualization ? visualization->ComputeLocalBounds() : UsualSize());
         if (m_Place) i_Aircraft->transform().SetPose(m_Place->position(), m_Place->rotation());
         Dress();
     };
-    auto make = [this, show](const Ref<AircraftSkin>&) {
-        m_Loader.LoadAircraft(m_AircraftId, AircraftSkins::Equipped(m_AircraftId), show, nullptr);
-    };
-    m_Unpainted.RetrieveAsset(AssetRefUtility::GetSkinAircraftRef(i_AircraftId), make, {});
+    m_Loader.LoadAircraft(m_AircraftId, AircraftSkins::Equipped(m_AircraftId), show, nullptr);
 }
 
 // The whole of it, from before and a little above.
@@ -96,7 +101,14 @@ public:
         if (auto* camera = Camera()) camera->Approach(i_Notches);
     }
 
+protected:
+    void OnUpdate() override { Hold(Pointer::IsHeld(object())); }
+    void OnDisabled() override { Hold(false); }
+
 private:
+    static void Hold(bool i_bHeld) {
+        if (auto* camera = Camera()) camera->Hold(i_bHeld);
+    }
     static framework::MenuCameraOrbit* Camera() {
         AircraftStage* stage = AircraftStage::instance();
         return stage ? stage->camera() : nullptr;

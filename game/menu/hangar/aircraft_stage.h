@@ -23,7 +23,8 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    void Load(const std::string& i_AircraftId);
+    Routine Load(std::string i_AircraftId); // what is here stands there at once
+    void Make();
     void Frame(const Bounds& i_Aircraft);
     Ref<Transform> m_Place, m_Middle; // of the aircraft: about which one turns
     Ref<SceneObject> m_HangarCameraArm;
@@ -31,8 +32,8 @@ private:
     Ref<SceneObject> m_Aircraft;
     std::string m_AircraftId;
     AircraftModelVisualizationLoader m_Loader;
-    framework::SafeAssetRetriever<AircraftSkin> m_Unpainted; // may have to come first, and then brings its model along
-    framework::SafeAssetRetriever<AircraftSkin> m_Paint;     // likewise, and only the last one counts
+    RoutineHandle m_Loading;
+    framework::SafeAssetRetriever<AircraftSkin> m_Paint; // may have to come first, and only the last one counts
     float m_StartYaw = 30;
 };
 

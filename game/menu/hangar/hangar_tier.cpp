@@ -2,7 +2,6 @@
 
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
-#include "game/common/formats.h"
 #include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/player/application_context.h"
@@ -13,7 +12,6 @@ namespace game {
 void UIElement_HangarTier::Visit(Fields& v) {
     v("label", m_TierLabel);
     v("power", m_Power);
-    v("powerRoot", m_PowerRoot);
 }
 void UIElement_HangarTier::OnEnabled() {
     m_WhileEnabled.To(GamePlayFab::Get<PUD_Hangar>()->onChangedEvent(), [this](const auto&...) { Refresh(); });
@@ -24,8 +22,8 @@ void UIElement_HangarTier::OnEnabled() {
 void UIElement_HangarTier::Refresh() {
     const int tier = AircraftTierUtility::GetHangarTier();
     Bind(m_TierLabel, QLocalization::Format("hangar_tier", AircraftTierUtility::GetTierRomanNumber(tier)));
-    BindActive(m_PowerRoot, PowerScoreUtility::IsShown());
-    Bind(m_Power, AppUtils::PrettyPrintValue(int32_t(PowerScoreUtility::GetHangarPowerScore())));
+    BindActive(m_Power, PowerScoreUtility::IsShown());
+    if (m_Power) m_Power->SetData({PowerScoreLayout::Hangar, 0, PowerScoreUtility::GetHangarPowerScore()});
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/menu/hangar/power_score.h"
 
 namespace game {
 
@@ -16,8 +17,8 @@ protected:
 
 private:
     void Refresh();
-    Ref<TextLabel> m_TierLabel, m_Power;
-    Ref<SceneObject> m_PowerRoot;
+    Ref<TextLabel> m_TierLabel;
+    Ref<UIElement_PowerScore> m_Power;
     Listening m_WhileEnabled;
 };
 

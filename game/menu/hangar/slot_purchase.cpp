@@ -29,12 +29,12 @@ std::optional<SlotPurchase::Offer> SlotPurchase::Next(int i_SlotIndex) {
     const auto price = Workshop::GetHangarSlotPrice(i_SlotIndex);
     if (!price || i_SlotIndex != GamePlayFab::Get<PUD_Hangar>()->count()) return {};
     const HangarConfig::NextSlotConfig& next = GamePlayFab::Get<PTD_HangarConfig>()->nextSlotConfig;
+    if (!FeaturesFlagsUtility::Check(next.nextSlotVisibility).Check()) return {};
     const FeatureConditionsCheck access = FeaturesFlagsUtility::Check(next.nextSlotAccessibility);
     if (access.Check()) { // silver is better spent elsewhere before
         const bool bWanted = !ApplicationContext::userMain()->hangar().GetInactiveAircrafts().empty();
         return Offer{*price, bWanted ? "" : QLocalization::Get("slot_needs_aircraft")};
     }
-    if (!FeaturesFlagsUtility::Check(next.nextSlotVisibility).Check()) return {};
     return Offer{*price, FeaturesFlagsUtility::BuildConditionText(access, QLocalization::Get("slot_for_sale"))};
 }
 
