@@ -14,7 +14,7 @@ using namespace game;
 
 struct AircraftPages : HandsOnMenu {
     static bool IsSeen(const ListView& i_List, const std::string& i_AircraftId) {
-        const Pane* pane = i_List.GetComponentInParent<ScrollArea>(true)->pane();
+        const Pane* pane = i_List.holder->GetComponentInParent<ScrollArea>(true)->pane();
         for (auto* card : i_List.GetComponentsInChildren<UIElement_TechTree_Aircraft>(false))
             if (card->aircraftId() == i_AircraftId) {
                 const auto corners = card->GetComponent<Box>()->localCorners();
@@ -52,9 +52,10 @@ TEST_F(AircraftPages, TheHangarSetupBeginsAtTheTopAndFindsTheAircraftOfAPlace) {
     world.Run(2);
     EXPECT_NE(FirstCard(*list), atTop);
     for (auto* tab : tabs->GetComponentsInChildren<UIElement_Tab>(false))
-        if (tab->name() == "B") ClickAt(PlaceOf(*tab));
+        if (tab->name() == "B") tab->GetComponent<PushButton>()->OnClick();
     world.Run(2);
-    EXPECT_TRUE(IsSeen(*list, first)) << "the aircraft of the selected place";
+    EXPECT_EQ(tabs->selected(), 1);
+    EXPECT_TRUE(IsSeen(*list, first)) << FirstCard(*list) << ", not the aircraft of the selected place";
 
     screen->HideImmediate();
     screen->SetPlan({first, last}, 1);

@@ -45,8 +45,11 @@ const Function s_SomeMonthsLater(
         call.state.Get<PUD_RewardedTiers>().Update({.rewardAfterTier = 2}); // nothing is celebrated any more
         for (const Currency::Kind balance : {Currency::Gold, Currency::Silver, Currency::SalvageCoins})
             call.state.ChangeBalance(balance, 12345);
-        for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b"})
+        for (const char* aircraft : {"hurmk1", "ju87d1", "spmk5b", "il10"})
             AircraftCurrencyUtility::AddAircraft(aircraft, call.state);
+        call.state.Get<PUD_AircraftsTraits>().Change("il10", [](PUD_AircraftTraits& o_Learned) {
+            o_Learned.traits = {{"bombs", 0, 0.04f}, {"armor", 0, 0.04f}, {"turrets", 1, 0.1f}};
+        });
     },
     Function::Caller::Developer);
 
@@ -166,6 +169,7 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
         }
     Draw("aircraft_of_all", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("", 0); });
     Draw("aircraft", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts(c_Aircraft, 0); }, {"Paints", "Setup"});
+    Draw("aircraft_that_has_learned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("il10", 0); });
     Draw("aircraft_not_owned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("p51d", 0); });
     Draw("modes", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_GameModeSelection); });
     Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); },

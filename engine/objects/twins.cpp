@@ -37,7 +37,7 @@ static std::vector<std::string> IdsOf(const std::string& i_File, const std::vect
     std::vector<std::string> ids;
     for (const std::string& file : Assets::ListFiles(original.substr(0, place - 1))) {
         const std::string id = file.substr(place, file.find_first_of("/.", place) - place), own = WithId(original, id);
-        if (file == own + ".xml" || file == own + ".png") ids.push_back(id);
+        if (file == own + ".xml" || file == own + ".png" || file == own + ".jpg") ids.push_back(id);
     }
     return ids;
 }
