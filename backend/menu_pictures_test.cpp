@@ -170,7 +170,7 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     Draw("aircraft_of_all", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("", 0); });
     Draw("aircraft", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts(c_Aircraft, 0); }, {"Paints", "Setup"});
     Draw("aircraft_that_has_learned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("il10", 0); });
-    Draw("aircraft_not_owned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("p51d", 0); });
+    Draw("aircraft_not_owned", [](Menu_MainMenu& io_Menu) { io_Menu.OpenAircrafts("p51d", 0); }, {"Traits"});
     Draw("modes", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_GameModeSelection); });
     Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); },
          {"Controls"});
