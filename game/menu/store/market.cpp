@@ -67,6 +67,10 @@ void UIElement_MarketGood::Visit(Fields& v) {
     v("count", m_Count);
     v("lessButton", m_LessButton);
     v("moreButton", m_MoreButton);
+    v("banner", m_Banner);
+    v("background", m_Background);
+    v("foreground", m_Foreground);
+    v("tint", m_Tint);
 }
 void UIElement_MarketGood::OnEnabled() {
     for (const auto& button : {m_Button, m_ActionButton})
@@ -94,11 +98,22 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     BindActive(m_ActionButton, !m_Good.action.empty());
     for (const auto& button : {m_Button, m_ActionButton})
         if (button) button->SetIsEnabled(i_Good.bAvailable);
+    ShowLook(i_Good.look.value_or(MarketGood::Look()));
     BindActive(m_CountRow, i_Good.count.has_value());
     if (!i_Good.count) return;
     Bind(m_Count, i_Good.count->text);
     if (m_LessButton) m_LessButton->SetIsEnabled(i_Good.count->bLess);
     if (m_MoreButton) m_MoreButton->SetIsEnabled(i_Good.count->bMore);
+}
+
+void UIElement_MarketGood::ShowLook(const MarketGood::Look& i_Look) {
+    Bind(m_Banner, i_Look.banner);
+    for (const auto& [picture, url] : {std::pair(m_Background, i_Look.background), {m_Foreground, i_Look.foreground}}) {
+        BindActive(picture, !url.empty());
+        if (picture && picture->dynamicSprite().spriteUrl != url) picture->Set(url); // cards are drawn anew twice a second
+    }
+    BindActive(m_Tint, m_Good.look.has_value());
+    if (m_Tint) m_Tint->SetColor(i_Look.tint.WithAlpha(m_Tint->color().a));
 }
 
 // --- the screen ---
@@ -222,7 +237,7 @@ void UIContent_Market::Arrange(int i_Goods) {
 }
 void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
     const MarketGood good = i_Good.good(); // buying may draw the card anew
-    if (good.action.empty() && NeedCurrency::ShowIfMissing(good.price)) return;
+    if (good.action.empty() && !good.bOpensPage && NeedCurrency::ShowIfMissing(good.price)) return;
     good.buy(m_Purchases, i_Good.picture());
 }
 

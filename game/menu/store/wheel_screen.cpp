@@ -17,6 +17,7 @@
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/price_sign.h"
+#include "game/menu/base/provide.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
@@ -121,13 +122,6 @@ static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while i
     for (Wheel& wheel : WheelOfFortune::GetAll())
         if (wheel.event->id == i_EventId) return std::move(wheel);
     return {};
-}
-// A host may let more wheels turn, and sell spins at more prices, than the page begins with.
-template <class T>
-static void Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) {
-    while (!io_Widgets.empty() && io_Widgets.size() < i_Count)
-        io_Widgets.emplace_back(CopyBelow(io_Widgets.front()->object(), io_Widgets.front()->transform().parent())
-                                    ->template GetComponent<T>());
 }
 void UIContent_WheelOfFortune::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
