@@ -1,6 +1,7 @@
 #include "game/menu/store/market.h"
 
 #include "engine/objects/fields.h"
+#include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
@@ -85,9 +86,13 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     m_Good = i_Good;
     PriceSign::Put(m_Icon.get(), i_Good.icon, i_Good.color);
     Bind(m_Title, i_Good.title);
-    std::string text = i_Good.text;
-    for (const Reward& reward : i_Good.contents)
-        text += (text.empty() ? "" : "\n") + RewardDisplay::GetNameAndAmount(UIReward(reward));
+    // Each in a line, or one after the other where there are more than lines: small print helps nobody.
+    const size_t lines = i_Good.contents.size() + (i_Good.text.empty() ? 0 : Split(i_Good.text, '\n').size());
+    const bool bInLines = !m_Text || m_Text->maxLines() < 1 || lines <= size_t(m_Text->maxLines());
+    std::vector<std::string> contents;
+    for (const Reward& reward : i_Good.contents) contents.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    std::string text = Join(contents, bInLines ? "\n" : ", ");
+    if (!i_Good.text.empty()) text = i_Good.text + (text.empty() ? "" : "\n") + text;
     Bind(m_Text, text);
     Bind(m_Note, i_Good.note);
     if (i_Good.price.amount < 1 && m_Good.action.empty()) m_Good.action = QLocalization::Get("offers_price_free");
