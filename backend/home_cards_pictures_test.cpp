@@ -132,6 +132,21 @@ TEST_P(HostPages, AreReadable) {
     Save("chests", chests);
     chests->HideImmediate();
 
+    // After the last free spin the button with a price stands under the same cursor.
+    auto* weekend = Open<UIContent_WheelOfFortune>();
+    ASSERT_TRUE(weekend);
+    auto spin = [&](const char* i_Parent, const char* i_Button) {
+        Press(*weekend, i_Parent, i_Button);
+        const auto* disc = weekend->GetComponentInChildren<UIElement_WheelOfFortune>(true);
+        for (int i = 0; i < 400 && (Purchase::IsRunning() || disc->IsSpinning()); ++i) player.Run(1, 0.1);
+    };
+    for (int i = 0; i < 3; ++i) spin("Buttons", "Free");
+    const int32_t gold = LivePlayer().Balance(Currency::Gold);
+    spin("One", "Buy");
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold) << "that click meant a free one";
+    Save("wheel_won", weekend);
+    weekend->HideImmediate();
+
     Json wheels = Json::Array();
     for (int i = 0; i < 6; ++i)
         wheels.Append(Json::Object(

@@ -205,7 +205,7 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
         UIBinder::BindActive(m_Steps[i], bThere);
         if (bThere) m_Steps[i]->SetData(int(i), current, int(i) == i_Step, m_Offer.chain[i]);
     }
-    if (m_StepsTable) m_StepsTable->Reposition();
+    if (m_StepsTable) FitIntoPlace(*m_StepsTable);
     const auto price = OffersUtility::GetPrice(shown);
     const bool bItsTurn = !bChain || i_Step == current;
     if (m_Colors)
