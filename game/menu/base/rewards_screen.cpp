@@ -99,8 +99,8 @@ void UIElement_Reward::ShowBlueprints(const Reward& i_Reward, bool i_bOffered) {
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     const auto [least, most] = RewardDisplay::CountPieces(i_Reward);
-    SetData(KindOf(i_Reward),
-            least == most ? AppUtils::PrintAmount(least) : RewardDisplay::PrettifyAmount(least, most), RewardDisplay::GetName(i_Reward));
+    SetData(KindOf(i_Reward), least == most ? AppUtils::PrintAmount(least) : RewardDisplay::PrettifyAmount(least, most),
+            RewardDisplay::GetName(i_Reward));
     Explain(i_Reward);
 }
 // What has no kind of its own may have a picture all the same, and each consumable has one.

@@ -59,7 +59,7 @@ public:
     static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone,
                             const Options& i_Options = {});
     static void AddRewards(const std::vector<Reward>& i_Rewards); // to those that are shown now
-    static void OfferFilm(std::function<void()> i_OnFilm); // once more, as when the last one was left early
+    static void OfferFilm(std::function<void()> i_OnFilm);        // once more, as when the last one was left early
     static void Dismiss();                                        // without taking them
     bool IsOpening() const { return m_Opening.IsRunning(); }
 

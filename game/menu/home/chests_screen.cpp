@@ -106,8 +106,9 @@ static const char* FindFreeChest() {
 }
 void UIElement_ChestsShortcut::Refresh() {
     const FeatureState state = FeaturesFlagsUtility::ComputeState(Feature::ChestsShop);
-    const bool bThere = state.IsVisible() &&
-                        FeaturesFlagsUtility::Check(GamePlayFab::Get<PTD_ChestsShopConfig>()->shortcutVisibility).Check();
+    const bool bThere =
+        state.IsVisible() &&
+        FeaturesFlagsUtility::Check(GamePlayFab::Get<PTD_ChestsShopConfig>()->shortcutVisibility).Check();
     BindActive(this, bThere);
     if (!bThere) return;
     if (m_Button) m_Button->SetLocked(!state.IsUnlocked());

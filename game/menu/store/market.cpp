@@ -115,7 +115,8 @@ void UIElement_MarketGood::ShowLook(const MarketGood::Look& i_Look) {
     Bind(m_Banner, i_Look.banner);
     for (const auto& [picture, url] : {std::pair(m_Background, i_Look.background), {m_Foreground, i_Look.foreground}}) {
         BindActive(picture, !url.empty());
-        if (picture && picture->dynamicSprite().spriteUrl != url) picture->Set(url); // cards are drawn anew twice a second
+        if (picture && picture->dynamicSprite().spriteUrl != url)
+            picture->Set(url); // cards are drawn anew twice a second
     }
     BindActive(m_Tint, m_Good.look.has_value());
     if (m_Tint) m_Tint->SetColor(i_Look.tint.WithAlpha(m_Tint->color().a));

@@ -27,12 +27,12 @@ struct MarketGood {
     std::string icon, title, text; // a shape, and words in the player's language
     std::vector<Reward> contents;  // each in a line; none: the text says it
     Price price;
-    std::string action;     // stands on the button in place of a price
-    std::string note;       // above the button: how many are left, or when there are more
-    std::string color;      // of the icon: "$bronze"; none: that of what it is
-    bool bAvailable = true; // what is not available has a dead button, and its note says why
-    bool bOpensPage = false; // a click takes nothing yet: also who cannot pay may look
-    struct Look {            // of its own
+    std::string action;                             // stands on the button in place of a price
+    std::string note;                               // above the button: how many are left, or when there are more
+    std::string color;                              // of the icon: "$bronze"; none: that of what it is
+    bool bAvailable = true;                         // what is not available has a dead button, and its note says why
+    bool bOpensPage = false;                        // a click takes nothing yet: also who cannot pay may look
+    struct Look {                                   // of its own
         std::string background, foreground, banner; // two pictures' addresses, and words
         Color tint;
     };

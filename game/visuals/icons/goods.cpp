@@ -81,8 +81,8 @@ const Icons s_Goods({
          float body = Slab(p, {0, -0.42f}, {0.96f, 0.46f}, 0.08f);
          float lid = std::max(Slab(p, {0, 0.3f}, {0.96f, 0.56f}, 0.44f), 0.12f - p.y);
          const P q(std::fabs(p.x), p.y);
-         return Cut(Join({body, lid}), Join({Slab(p, {0, -0.02f}, {0.17f, 0.22f}, 0.06f),
-                                             Line(q, {0.56f, 0.9f}, {0.56f, -0.9f}, 0.09f)}));
+         return Cut(Join({body, lid}),
+                    Join({Slab(p, {0, -0.02f}, {0.17f, 0.22f}, 0.06f), Line(q, {0.56f, 0.9f}, {0.56f, -0.9f}, 0.09f)}));
      }},
     {"cards",
      [](P p) {
