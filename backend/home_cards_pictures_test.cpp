@@ -6,13 +6,19 @@
 #include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
+#include "game/menu/home/offer_preview.h"
 #include "game/menu/profile/talk_screen.h"
+#include "game/menu/store/market.h"
 #include "game/menu/store/trade_shop_screen.h"
 #include "game/menu/store/wheel_screen.h"
 #include "game/player/activities.h"
 #include "game/publisher/scripted_store.h"
+#include "game/titledata/store/offers.h"
 #include "game/userdata/profile/player.h"
+#include "game/userdata/store/chests.h"
+#include "game/userdata/store/offers.h"
 
 namespace backend {
 namespace {
@@ -95,7 +101,51 @@ TEST_P(HostPages, AreReadable) {
     auto* home = Open<UIContent_MainMenu>();
     ASSERT_TRUE(home);
     Save("home", home);
+    Offer offer{.offerId = 5, .chainId = 5, .translationKey = "blueprints"};
+    offer.hangarPreviewUrl = "assets/offers/none.jpg";
+    offer.priceTag = PTD_OfferPrices::c_Free;
+    offer.startTime = player.now.AddSeconds(-60);
+    offer.endTime = player.now.AddSeconds(7200);
+    offer.color = Color(0.5f, 0.77f, 1);
+    GamePlayFab::Get<PUD_Offers>()->Update({.list = {offer}});
+    home->Refresh();
+    const auto* card = home->GetComponentInChildren<UIElement_OfferPreview>(true);
+    EXPECT_TRUE(card && card->object().activeSelf());
+    Save("home_offer", home);
     home->HideImmediate();
+
+    const int64_t now = player.now.unixSeconds();
+    Chests held;
+    held.slots = {{.slot = 1, .chestId = "chest_small", .playerTierWhenReceived = 1},
+                  {.slot = 2,
+                   .chestId = "chest_big",
+                   .playerTierWhenReceived = 2,
+                   .endTimestamp = now + 7000,
+                   .timeScale = 0.75f,
+                   .bIsUnlockStarted = true},
+                  {.slot = 3, .chestId = "chest_small", .endTimestamp = now - 9, .bIsUnlockStarted = true},
+                  {.slot = 4}};
+    GamePlayFab::Get<PUD_Chests>()->Update(held);
+    auto* chests = Open<UIContent_Chests>();
+    ASSERT_TRUE(chests);
+    Press(*chests, "Screen", "B");
+    Save("chests", chests);
+    chests->HideImmediate();
+
+    // After the last free spin the button with a price stands under the same cursor.
+    auto* weekend = Open<UIContent_WheelOfFortune>();
+    ASSERT_TRUE(weekend);
+    auto spin = [&](const char* i_Parent, const char* i_Button) {
+        Press(*weekend, i_Parent, i_Button);
+        const auto* disc = weekend->GetComponentInChildren<UIElement_WheelOfFortune>(true);
+        for (int i = 0; i < 400 && (Purchase::IsRunning() || disc->IsSpinning()); ++i) player.Run(1, 0.1);
+    };
+    for (int i = 0; i < 3; ++i) spin("Buttons", "Free");
+    const int32_t gold = LivePlayer().Balance(Currency::Gold);
+    spin("One", "Buy");
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold) << "that click meant a free one";
+    Save("wheel_won", weekend);
+    weekend->HideImmediate();
 
     Json wheels = Json::Array();
     for (int i = 0; i < 6; ++i)
@@ -113,8 +163,12 @@ TEST_P(HostPages, AreReadable) {
     Save("wheels", wheel);
     wheel->HideImmediate();
 
+    // More chests than the page has places for.
+    auto& event = const_cast<PTD_TradeShopEvent&>(*TradeShopUtility::GetCurrent()->event);
+    event.chests.push_back(event.chests.back());
     auto* shop = Open<UIContent_TradeShop>();
     ASSERT_TRUE(shop);
+    EXPECT_EQ(shop->GetComponentsInChildren<UIElement_MarketGood>(false).size(), event.chests.size() + 1);
     Save("shop", shop);
     Press(*shop, "Big", "Details");
     Save("shop_details", shop);

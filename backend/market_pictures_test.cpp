@@ -139,7 +139,20 @@ const Function s_Offers(
         full.stickerPosition = OfferStickerPosition::Left;
         full.stickerScale = 1.2f;
         full.stickerPercentage = 50;
-        call.state.Get<PUD_Offers>().Change([&](Offers& o_Offers) { o_Offers.list = {plain, full}; });
+        Offer chain = plain; // longer than the game's own, and in the middle
+        chain.offerId = 31;
+        chain.chainId = 30;
+        chain.bannerTranslationKey = "offers_blueprints_name";
+        chain.color = Color(0.5f, 0.77f, 1);
+        for (int i = 0; i < 5; ++i) {
+            Offer step = chain;
+            step.offerId = 30 + i;
+            step.ostrelItemId = "step_" + std::to_string(i);
+            step.stickerDiscount = i == 2 ? 60 : 0;
+            chain.chain.push_back(step);
+        }
+        chain.ostrelItemId = "step_1";
+        call.state.Get<PUD_Offers>().Change([&](Offers& o_Offers) { o_Offers.list = {plain, full, chain}; });
     },
     Function::Caller::Developer);
 
@@ -158,6 +171,26 @@ TEST_F(GalleryOfTheMarket, Offers) {
         popup->HideImmediate();
         player.Run(3);
     }
+    // A chain can be looked at step by step, and its button leads back to the one on sale.
+    UIContent_Offers_Popup_Advanced::Open(31);
+    player.Run(3);
+    auto* popup = UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true);
+    ASSERT_TRUE(popup);
+    const auto steps = popup->GetComponentsInChildren<UIElement_OfferStep>(false);
+    ASSERT_EQ(steps.size(), 5u) << "all steps have a place";
+    auto isSelected = [&](size_t i_Step) { return steps[i_Step]->object().Find("Selected")->activeSelf(); };
+    EXPECT_TRUE(isSelected(1));
+    steps[4]->GetComponent<PushButton>()->OnClick();
+    EXPECT_TRUE(isSelected(4));
+    Save("offer_chain");
+    for (PushButton* button : popup->GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "Buy") button->OnClick();
+    EXPECT_TRUE(isSelected(1));
+    popup->HideImmediate();
+    player.Do("Test.readyForAll");
+    player.Load();
+    MarketUtility::Show("offers");
+    Save("offers");
 }
 
 struct GalleryOfTheMarketInGerman : GalleryOfTheMarket {

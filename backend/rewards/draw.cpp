@@ -92,11 +92,26 @@ static std::vector<Candidate> ForTokens(const std::string& i_DropId, PlayerState
     }
     return candidates;
 }
+// A table from before there were drops of all kinds names its aircraft, each with its weight.
+template <class Tables>
+static void KeepNamed(const std::string& i_TableId, std::vector<Candidate>& io_Candidates, PlayerState& p) {
+    const auto table = p.Title<Tables>().GetEntryById(i_TableId);
+    if (!table || table->candidates.empty()) return;
+    std::erase_if(io_Candidates, [&](Candidate& io_One) {
+        const auto named = std::find_if(table->candidates.begin(), table->candidates.end(),
+                                        [&](const auto& i_Named) { return i_Named.aircraftId == io_One.id; });
+        if (named == table->candidates.end()) return true;
+        io_One.weight = named->weight;
+        return false;
+    });
+}
 // The reward's id names a drop, which may be for some of them only.
+template <class OldTables>
 static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<Candidate> i_Candidates,
                                       PlayerState& p) {
     const PTD_Drops& drops = p.Title<PTD_Drops>();
     const auto drop = drops.GetEntryByIndex(drops.FindEntryIndexById(i_DropId));
+    if (!drop) KeepNamed<OldTables>(i_DropId, i_Candidates, p);
     auto keep = [&](auto i_Test) {
         std::erase_if(i_Candidates, [&](const Candidate& i_Candidate) { return !i_Test(i_Candidate); });
     };
@@ -175,11 +190,11 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
         const int silverForCard = call.state.Title<PTD_UpgradesConfig>().cardsToVcs,
                   silverForBlueprint = 2 * silverForCard;
         if (reward.type == Reward::Type::RandomAircraftCards) {
-            left = Share(reward.amount, MeantBy(reward.id, ForCards(call.state), call.state),
+            left = Share(reward.amount, MeantBy<PTD_CardsDrops>(reward.id, ForCards(call.state), call.state),
                          Reward::Type::SpecificAircraftCard, drawn);
             if (left > 0) drawn.push_back(ForSurplusCards(left, silverForCard, call.state));
         } else if (reward.type == Reward::Type::RandomAircraftBlueprints) {
-            left = Share(reward.amount, MeantBy(reward.id, ForBlueprints(call.state), call.state),
+            left = Share(reward.amount, MeantBy<PTD_BlueprintsDrops>(reward.id, ForBlueprints(call.state), call.state),
                          Reward::Type::SpecificAircraftBlueprint, drawn);
             if (left > 0) drawn.push_back(InSilver(left, silverForBlueprint, call.state));
         } else if (reward.type == Reward::Type::SpecificAircraftBlueprint &&

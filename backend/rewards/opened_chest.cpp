@@ -2,6 +2,8 @@
 
 #include "backend/rewards/draw.h"
 #include "game/economy/store/ads_utility.h"
+#include "game/titledata/store/bonuses.h"
+#include "game/titledata/store/chests.h"
 
 namespace backend {
 
@@ -9,15 +11,20 @@ using namespace game;
 
 static constexpr const char* c_Key = "OpenedChest";
 
-void OpenedChest::Remember(const Json& i_Granted, Call& call) {
-    call.player.Write(c_Key, i_Granted);
+void OpenedChest::Remember(const std::string& i_ChestId, const Json& i_Granted, Call& call) {
+    const auto chest = call.state.Title<PTD_Chests>().GetChestById(i_ChestId);
+    if (!chest || chest->bonusesId.empty()) return call.player.Drop(c_Key); // nor is there more of the one before
+    const auto bonuses = call.state.Title<PTD_Bonuses>().GetEntryById(chest->bonusesId);
+    call.player.Write(
+        c_Key, Json::Object({{"granted", i_Granted}, {"part", BonusesUtility::GetPart(bonuses.get(), "Chest")}}));
 }
 Json OpenedChest::TakeBonus(Call& call) {
     std::vector<Reward> bonus;
     const Json opened = call.player.Document(c_Key);
-    for (const Json& granted : opened.elements()) {
+    const float named = opened["part"].AsFloat(), part = named > 0 ? named : 0.25f;
+    for (const Json& granted : (opened.IsObject() ? opened["granted"] : opened).elements()) { // it was a bare list once
         Reward reward = FromJson<Reward>(granted);
-        reward.amount /= 4;
+        reward.amount = int32_t(float(reward.amount) * part);
         reward.source.type = Reward::SourceType::ChestAdsBonus;
         if (reward.amount > 0) bonus.push_back(std::move(reward));
     }

@@ -53,7 +53,9 @@ void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
 
     const auto more = ActiveModifiersUtility::ComputeTotal(TargetProperty::VCS, call.state, call.now);
     silver = std::round(silver * (1 + more.value));
-    o_Redeem.vcs = int32_t(std::lround(silver * (1 + PromotedSilver(i_Flown, call))));
+    const int32_t times =
+        std::max(call.state.Title<PTD_ChestsConfig>().battleVcsMultiplier, 1); // a host may leave it out
+    o_Redeem.vcs = int32_t(std::lround(silver * (1 + PromotedSilver(i_Flown, call)) * float(times)));
     o_Redeem.exp = int32_t(std::lround(silver * row->expPerCurrencyMultiplier));
     o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
     const auto& gold = row->victoryPremiumCurrencyRewards;

@@ -36,7 +36,7 @@ static const Function s_ChestsOpen("ChestsOpen", [](Call& call) {
     const PUD_ChestsSlot taken = ChestsUtility::TakeChest(
         p["slot"].AsInt(), p["openNow"].AsBool(), p["estimatedOpenNowPriceAmount"].AsInt(), call.state, call.now);
     const Json granted = GrantAll(DrawContents(taken, call), call);
-    OpenedChest::Remember(granted, call);
+    OpenedChest::Remember(taken.chestId, granted, call);
     call.result.Set("ChestRewards", granted);
     Tasks::Count({.word = "OpenChest"}, call);
     call.result.Set("Chests", call.state.Get<PUD_Chests>().ToJson());

@@ -58,6 +58,11 @@ static std::optional<LimitedGood> Offer(LimitedShop i_Shop, std::shared_ptr<cons
     return good;
 }
 
+// The first coins open their shop for good. Only here are they spent, so there is nothing to note before.
+bool LimitedShops::IsOpen(LimitedShop i_Shop, PlayerState& p) {
+    return i_Shop == LimitedShop::Fame || p.Balance(Currency::SalvageCoins) > 0 ||
+           p.Get<PUD_SalvageCoinsShop>().bUnlocked;
+}
 std::vector<LimitedGood> LimitedShops::Goods(LimitedShop i_Shop, PlayerState& p, DateTime i_Now) {
     std::vector<LimitedGood> goods;
     auto add = [&](const auto& i_Entries) {
@@ -91,6 +96,7 @@ std::vector<Reward> LimitedShops::Buy(LimitedShop i_Shop, const std::string& i_E
     if (good == goods.end()) throw RuleBroken(i_EntryId + " is not on sale", BrokenRules::NotInDateRange);
     if (good->IsSoldOut()) throw RuleBroken(i_EntryId + " is sold out", BrokenRules::LimitExceeded);
     PriceUtility::Pay(good->price, p);
+    if (!bFame) p.Get<PUD_SalvageCoinsShop>().Change([](SalvageCoinsShop& o_Shop) { o_Shop.bUnlocked = true; });
     auto count = [&](ShopHistory& o_History) { Count(o_History, *good, i_Now); };
     if (bFame)
         p.Get<PUD_FameShopHistory>().Change(count);

@@ -26,6 +26,7 @@ DateTime Now();                    // of the game
 DateTime NextWeek(DateTime i_Now); // when what is limited can be had again
 
 // Those that this player sees now. One that is sold out stays when it comes back before it leaves the shop.
+bool IsOpen(LimitedShop i_Shop, PlayerState& p = LivePlayer());
 std::vector<LimitedGood> Goods(LimitedShop i_Shop, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 std::vector<Reward> Buy(LimitedShop i_Shop, const std::string& i_EntryId, PlayerState& p, DateTime i_Now);
 

@@ -2,6 +2,7 @@
 
 #include "game/economy/features.h"
 #include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/store/ads_utility.h"
 
@@ -25,6 +26,8 @@ std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
     return packs;
 }
 bool Shops::IsOfUse(const Reward& i_Reward, PlayerState& p) {
+    if (i_Reward.type == Reward::Type::RandomSkillTokens || i_Reward.type == Reward::Type::SpecificSkillToken)
+        return SkillTokensUtility::CanEarnSkillTokens(p);
     const bool bBlueprints = i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
                              i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
     return !bBlueprints || AircraftCurrencyUtility::CanEarnBlueprints(p);

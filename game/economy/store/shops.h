@@ -22,7 +22,8 @@ std::vector<PTD_ChestsShop::Record> Chests(PlayerState& p = LivePlayer(), bool i
 AdsPlacementType FilmsFor(const PTD_ChestsShopEntry& i_Chest); // which films count for one without a price
 std::vector<PTD_ConsumablesStore::Record> ConsumablesPacks(PlayerState& p = LivePlayer());
 
-bool IsOfUse(const Reward& i_Reward, PlayerState& p); // nobody is sold blueprints when there is nothing left to build
+bool IsOfUse(const Reward& i_Reward,
+             PlayerState& p); // nobody is sold blueprints or skill tokens that he has no use for
 
 // As this player gets them.
 std::vector<Reward> ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerState& p = LivePlayer());

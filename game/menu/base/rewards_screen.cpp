@@ -99,7 +99,8 @@ void UIElement_Reward::ShowBlueprints(const Reward& i_Reward, bool i_bOffered) {
 }
 void UIElement_Reward::SetPossibleReward(const UIReward& i_Reward) {
     const auto [least, most] = RewardDisplay::CountPieces(i_Reward);
-    SetData(KindOf(i_Reward), RewardDisplay::PrettifyAmount(least, most), RewardDisplay::GetName(i_Reward));
+    SetData(KindOf(i_Reward), least == most ? AppUtils::PrintAmount(least) : RewardDisplay::PrettifyAmount(least, most),
+            RewardDisplay::GetName(i_Reward));
     Explain(i_Reward);
 }
 // What has no kind of its own may have a picture all the same, and each consumable has one.
@@ -153,11 +154,16 @@ void UIContent_Rewards::Visit(Fields& v) {
     v("rewards", m_Cards);
     v("button", m_Button);
     v("film", m_FilmButton);
+    v("filmDot", m_FilmDot);
     v("veil", m_Veil);
     v("chest", m_Chest);
     v("converted", m_Converted);
 }
 
+void UIContent_Rewards::OnCreated() {
+    UIContent::OnCreated();
+    if (const auto* chest = m_Chest ? m_Chest->GetComponent<AtlasImage>() : nullptr) m_ChestColor = chest->color();
+}
 void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards,
                                     std::function<void()> i_OnDone, const Options& i_Options) {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Rewards>();
@@ -173,6 +179,9 @@ void UIContent_Rewards::ShowRewards(const std::string& i_Title, std::vector<Rewa
     screen->m_OnDone = std::move(i_OnDone);
     screen->m_From = i_Options.chest;
     screen->m_OnFilm = i_Options.onFilm;
+    UIBinder::BindActive(screen->m_FilmDot, i_Options.bFilmDot);
+    if (auto* chest = screen->m_Chest ? screen->m_Chest->GetComponent<AtlasImage>() : nullptr)
+        chest->SetShape(i_Options.chestSign.empty() ? "icon chest" : i_Options.chestSign);
     screen->ShowImmediate();
 }
 void UIContent_Rewards::AddRewards(const std::vector<Reward>& i_Rewards) {
@@ -181,6 +190,12 @@ void UIContent_Rewards::AddRewards(const std::vector<Reward>& i_Rewards) {
     screen->m_Rewards.insert(screen->m_Rewards.end(), i_Rewards.begin(), i_Rewards.end());
     RewardUtility::MergeRewards(screen->m_Rewards);
     if (screen->m_Cards) screen->m_Cards->SetRewards(screen->m_Rewards);
+}
+void UIContent_Rewards::OfferFilm(std::function<void()> i_OnFilm) {
+    auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true);
+    if (!screen || screen->currentTargetState() != TargetState::Visible) return;
+    screen->m_OnFilm = std::move(i_OnFilm);
+    UIBinder::BindActive(screen->m_FilmButton, true);
 }
 void UIContent_Rewards::Dismiss() {
     if (auto* screen = UIManager::GetContentMain<UIContent_Rewards>(true)) {
@@ -251,7 +266,7 @@ Routine UIContent_Rewards::OpenChest() {
     Listening touches;
     touches.To(PointerListener::Get(*m_Chest)->onClick(), [this](SceneObject&) { m_bHurry = true; });
     auto *image = m_Chest->GetComponent<AtlasImage>(), *bought = m_From->object().GetComponent<AtlasImage>();
-    if (image && bought) image->SetColor(bought->color());
+    if (image) image->SetColor(bought ? bought->color() : m_ChestColor);
     m_Chest->SetActive(true);
     Transform& chest = m_Chest->transform();
     const Vector3 middle; // of the screen

@@ -51,12 +51,15 @@ public:
     struct Options {
         std::string message;
         Ref<Transform> chest;         // where it stands now; none: the rewards are there at once
+        std::string chestSign;        // none: that of any chest
         std::function<void()> onFilm; // a film brings more of them; none: nobody is asked
+        bool bFilmDot;                // at its button
     };
     // i_OnDone comes once, when the player has taken them.
     static void ShowRewards(const std::string& i_Title, std::vector<Reward> i_Rewards, std::function<void()> i_OnDone,
                             const Options& i_Options = {});
     static void AddRewards(const std::vector<Reward>& i_Rewards); // to those that are shown now
+    static void OfferFilm(std::function<void()> i_OnFilm);        // once more, as when the last one was left early
     static void Dismiss();                                        // without taking them
     bool IsOpening() const { return m_Opening.IsRunning(); }
 
@@ -67,6 +70,7 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    void OnCreated() override;
     void Take();
     void ShowAll();
     Routine OpenChest();
@@ -74,7 +78,8 @@ private:
     Ref<TextLabel> m_Title, m_Message;
     Ref<UIElement_Rewards> m_Cards;
     Ref<ZoNGUIButtonHandle> m_Button, m_FilmButton;
-    Ref<SceneObject> m_Veil, m_Chest, m_Converted;
+    Ref<SceneObject> m_Veil, m_Chest, m_Converted, m_FilmDot;
+    Color m_ChestColor; // of one that has no colour where it comes from
     std::vector<Reward> m_Rewards;
     std::function<void()> m_OnFilm;
     std::function<void()> m_OnDone;

@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/economy/features.h"
 #include "game/economy/hangar/skill_trees.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/rewards_screen.h"
@@ -17,6 +18,14 @@
 
 namespace game {
 
+static int GetFilmTime(int i_Slot) {
+    return Ads::IsAvailable(AdsPlacementType::Chests) ? ChestsUtility::GetFilmTime(i_Slot) : 0;
+}
+bool WaitsFilmForChest(int i_Slot) {
+    return FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+           FeaturesFlagsUtility::IsEnabled(Feature::RedDots_Chests) && GetFilmTime(i_Slot) > 0;
+}
+
 void UIElement_Chests_Slot_Popup::Button::Visit(Fields& v) {
     v("button", handle);
     v("label", label);
@@ -25,6 +34,9 @@ void UIElement_Chests_Slot_Popup::Visit(Fields& v) {
     v("title", m_Title);
     v("tier", m_Tier);
     v("note", m_Note);
+    v("faster", m_Faster);
+    v("sign", m_Sign);
+    v("filmDot", m_FilmDot);
     v("start", m_Start);
     v("openNow", m_OpenNow);
     v("voucher", m_Voucher);
@@ -73,6 +85,7 @@ void UIElement_Chests_Slot_Popup::ShowContent() {
     const auto chest = ChestsUtility::GetChestBySlot(m_Slot);
     if (!slot || !chest) return;
     UIBinder::Bind(m_Title, ChestsUtility::GetChestLocalizedName(slot->chestId));
+    if (m_Sign) m_Sign->SetShape(ChestsUtility::GetChestSign(slot->chestId));
     UIBinder::Bind(m_Tier,
                    QLocalization::Format("chests_chest_content_title_tier",
                                          AircraftTierUtility::GetTierRomanNumber(slot->playerTierWhenReceived)));
@@ -126,9 +139,14 @@ void UIElement_Chests_Slot_Popup::Refresh() {
     Bind(m_Vouchers, vouchers > 1 ? QLocalization::Format("chests_reduce_time_multiple_vouchers_button_text", vouchers,
                                                           exactly(vouchers * ChestsUtility::GetVoucherToTime()))
                                   : "");
-    const int film = Ads::IsAvailable(AdsPlacementType::Chests) ? ChestsUtility::GetFilmTime(m_Slot) : 0;
+    const int film = GetFilmTime(m_Slot);
     Bind(m_Film, film > 0 ? QLocalization::Format("chest_film", exactly(film)) : "");
-    const std::string looked = Format("{0}{1}{2}{3}{4}", bAny, bThis, vouchers > 0, vouchers > 1, film > 0);
+    UIBinder::BindActive(m_FilmDot, WaitsFilmForChest(m_Slot));
+    const int faster = ChestsUtility::GetSpeedUp(m_Slot);
+    UIBinder::BindActive(m_Faster, faster > 0);
+    UIBinder::Bind(m_Faster, QLocalization::Format("vip_benefit_cheststime", faster));
+    const std::string looked =
+        Format("{0}{1}{2}{3}{4}{5}", bAny, bThis, vouchers > 0, vouchers > 1, film > 0, faster > 0);
     if (std::exchange(m_LookedAt, looked) == looked) return;
     if (m_Table) m_Table->Reposition();
     if (m_Frame) m_Frame->Execute();

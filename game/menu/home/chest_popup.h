@@ -10,6 +10,8 @@ namespace game {
 
 class UIElement_Reward;
 
+bool WaitsFilmForChest(int i_Slot); // one may shorten its wait now, and a host wants a dot for that
+
 enum class ChestAction : int32_t { StartUnlock, OpenNow, UseVoucher, UseVouchers, WatchFilm };
 
 class UIElement_Chests_Slot_Popup : public UIElementBase {
@@ -33,7 +35,9 @@ private:
         void Visit(Fields& v);
     };
     void Bind(const Button& i_Button, const std::string& i_Text); // an empty text hides it
-    Ref<TextLabel> m_Title, m_Tier, m_Note;
+    Ref<TextLabel> m_Title, m_Tier, m_Note, m_Faster;
+    Ref<AtlasImage> m_Sign;
+    Ref<SceneObject> m_FilmDot;
     Button m_Start, m_OpenNow, m_Voucher, m_Vouchers, m_Film;
     Ref<FlowTable> m_Table;
     Ref<FitToContent> m_Frame;

@@ -6,16 +6,23 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
+#include "game/economy/features.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/economy/store/shops.h"
+#include "game/menu/base/market_utility.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
 #include "game/meta/store/chests.h"
+#include "game/meta/store/vip.h"
 #include "game/publisher/ads.h"
+#include "game/publisher/tamblor.h"
 #include "game/requests/functions/store.h"
 #include "game/requests/request_builder.h"
 #include "game/requests/scheduler.h"
 #include "game/results/store/chest_results.h"
 #include "game/userdata/store/chests.h"
+#include "game/visuals/widgets/feature_button.h"
 #include "game/visuals/widgets/suggestion_mark.h"
 
 #include <cmath>
@@ -26,6 +33,11 @@ void UIElement_Chests_Slot::Visit(Fields& v) {
     v("button", m_Button);
     v("name", m_Name);
     v("line", m_Line);
+    v("icon", m_Icon);
+    v("tier", m_Tier);
+    v("price", m_Price);
+    v("priceRow", m_PriceRow);
+    v("dot", m_Dot);
     v("switch", m_Switch);
 }
 void UIElement_Chests_Slot::OnEnabled() {
@@ -42,6 +54,10 @@ void UIElement_Chests_Slot::Refresh() {
     const bool bEmpty = !slot || slot->chestId.empty();
     if (m_Button) m_Button->SetIsEnabled(!bEmpty);
     Bind(m_Name, bEmpty ? QLocalization::Get("chest_slot_empty") : ChestsUtility::GetChestLocalizedName(slot->chestId));
+    if (m_Icon) m_Icon->SetShape(ChestsUtility::GetChestSign(bEmpty ? "" : slot->chestId));
+    Bind(m_Tier, "");
+    BindActive(m_PriceRow, false);
+    BindActive(m_Dot, !bEmpty && WaitsFilmForChest(m_Slot));
     if (bEmpty) {
         Bind(m_Switch, "default", "empty");
         return Bind(m_Line, QLocalization::Get("chest_slot_how"));
@@ -55,9 +71,48 @@ void UIElement_Chests_Slot::Refresh() {
                                   bStarted);
     // While none is being unlocked, this one waits for a click, not for its time.
     const bool bWaitsForClick = !bStarted && !ChestsUtility::TryGetUnlockingSlot(other);
+    if (!bReady && bStarted) {
+        BindActive(m_PriceRow, true); // for which it opens now
+        Bind(m_Price, AppUtils::PrettyPrintValue(ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(m_Slot)));
+    } else if (!bReady) { // a chest of a higher tier holds more
+        Bind(m_Tier, QLocalization::Format("chests_chest_content_title_tier",
+                                           AircraftTierUtility::GetTierRomanNumber(slot->playerTierWhenReceived)));
+    }
     Bind(m_Line, bReady           ? QLocalization::Get("chest_open")
                  : bWaitsForClick ? QLocalization::Format("chest_start", wait)
                                   : wait);
+}
+
+void UIElement_ChestsShortcut::Visit(Fields& v) {
+    v("button", m_Button);
+    v("switch", m_Switch);
+}
+void UIElement_ChestsShortcut::OnEnabled() {
+    m_WhileEnabled.To(m_Button, &UIElement_FeatureButton::onSelectedUnlockedEvent,
+                      [this](const auto&) { m_OnSelectedEvent.Raise(); });
+}
+// One for VIPs goes before one for everybody.
+static const char* FindFreeChest() {
+    const char* found = "none";
+    for (const auto& chest : Shops::Chests(LivePlayer(), VipUtility::IsVipActive())) {
+        const AdsPlacementType films = Shops::FilmsFor(*chest);
+        if (chest->vcpCost > 0 ||
+            (chest->ads > 0 ? !Ads::IsAvailable(films) : Ads::GetPlacementState(films).IsCapped()))
+            continue;
+        if (chest->bVipOnly) return "vip";
+        found = "free";
+    }
+    return found;
+}
+void UIElement_ChestsShortcut::Refresh() {
+    const FeatureState state = FeaturesFlagsUtility::ComputeState(Feature::ChestsShop);
+    const bool bThere =
+        state.IsVisible() &&
+        FeaturesFlagsUtility::Check(GamePlayFab::Get<PTD_ChestsShopConfig>()->shortcutVisibility).Check();
+    BindActive(this, bThere);
+    if (!bThere) return;
+    if (m_Button) m_Button->SetLocked(!state.IsUnlocked());
+    Bind(m_Switch, "default", state.IsUnlocked() ? FindFreeChest() : "none");
 }
 
 void UIContent_Chests::Visit(Fields& v) {
@@ -65,6 +120,7 @@ void UIContent_Chests::Visit(Fields& v) {
     v("slots", m_UiChestsSlots);
     v("popup", m_Popup);
     v("background", m_Background);
+    v("shortcut", m_Shortcut);
 }
 // The next chest that a beginner should care for: one that is ready, or the first that can be begun.
 int UIContent_Chests::SlotToPointAt() const {
@@ -87,6 +143,7 @@ void UIContent_Chests::RefreshSlots() {
         m_UiChestsSlots[i]->Refresh();
         SuggestionMark::Mean(m_UiChestsSlots[i]->object(), slot == pointedAt);
     }
+    if (m_Shortcut) m_Shortcut->Refresh();
     if (!m_Popup || !m_Popup->object().activeSelf()) return;
     m_Popup->Refresh();
     if (!m_Popup->object().activeSelf()) OpenPopup(0);
@@ -103,6 +160,8 @@ void UIContent_Chests::ContentDidAppear() {
     for (const auto& slot : m_UiChestsSlots)
         m_WhileShown.To(slot, &UIElement_Chests_Slot::onClickEvent, this, &UIContent_Chests::OnSlotClick);
     m_WhileShown.To(m_Popup, &UIElement_Chests_Slot_Popup::onActionEvent, this, &UIContent_Chests::OnAction);
+    m_WhileShown.To(m_Shortcut, &UIElement_ChestsShortcut::onSelectedEvent,
+                    [] { MarketUtility::Show("chests", UiClickWindow::StoreFromChests); });
     m_WhileShown.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { OpenPopup(0); });
     m_WhileShown.To(GamePlayFab::Get<PUD_Chests>()->onChangedEvent(), [this](const auto&...) { RefreshSlots(); });
 }
@@ -163,15 +222,17 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
     }
 }
 
-// A quarter more of what was in the chest.
+// More of what was in the chest. Who leaves the film early may begin it again.
 static void WatchForMore() {
     Ads::Watch(AdsPlacementType::BattleChestsBonuses, [](bool i_bWatched) {
-        if (!i_bWatched) return;
+        if (!i_bWatched) return UIContent_Rewards::OfferFilm(&WatchForMore);
         using Result = ApplyChestAdsRewardsBonusResult;
         ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
             PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [](IRequest& i_Request) {
                 if (const auto result = ResponseUtils::GetResult<Result>(i_Request))
                     UIContent_Rewards::AddRewards(result->chestsRewards);
+                else
+                    UIContent_Rewards::OfferFilm(&WatchForMore);
             }));
     });
 }
@@ -191,29 +252,35 @@ Ref<Transform> UIContent_Chests::PlaceOf(int i_Slot) const {
 void UIContent_Chests::Open(int i_Slot, int i_Price) {
     if (ShowsRewards()) return;
     const PUD_ChestsSlot* slot = ChestsUtility::GetPlayerChestsSlotById(i_Slot);
-    const std::string name = slot ? ChestsUtility::GetChestLocalizedName(slot->chestId) : "";
+    const auto known = ChestsUtility::GetChestBySlot(i_Slot);
+    PTD_Chest chest = known ? *known : PTD_Chest(); // by then its place is empty
+    if (slot) chest.id = slot->chestId;
     Purchase::Begin<ChestsOpenResult>(
         m_Page,
         {.function = &PlayFabHandlers::Main::ChestsOpen,
          .parameters =
              Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
          .rewards = [](const ChestsOpenResult& r) { return r.chestRewards; },
-         .onDone = [this, name, i_Slot](const ChestsOpenResult& r) { ShowContent(name, i_Slot, r.chestRewards); },
+         .onDone = [this, chest, i_Slot](const ChestsOpenResult& r) { ShowContent(chest, i_Slot, r.chestRewards); },
          .source = Reward::SourceType::BattleChest,
          .bShownByPage = true});
 }
 // The chest flies up from its place, and a film brings more of what was in it.
-void UIContent_Chests::ShowContent(const std::string& i_Title, int i_Slot, const std::vector<Reward>& i_Rewards) {
+void UIContent_Chests::ShowContent(const PTD_Chest& i_Chest, int i_Slot, const std::vector<Reward>& i_Rewards) {
     OpenPopup(0);
     const auto untilTaken = std::make_shared<RequestsScheduler::Pause>(RequestsScheduler::PauseMain());
     m_Shown = untilTaken;
-    UIContent_Rewards::Options options{.chest = PlaceOf(i_Slot)};
-    if (Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses)) options.onFilm = &WatchForMore;
+    UIContent_Rewards::Options options{.chest = PlaceOf(i_Slot), .chestSign = ChestsUtility::GetChestSign(i_Chest.id)};
+    if (!i_Chest.bonusesId.empty() && Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses))
+        options.onFilm = &WatchForMore;
+    options.bFilmDot = FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+                       FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattleChestsBonuses);
     UIContent_Rewards::ShowRewards(
-        i_Title, i_Rewards, [untilTaken] {}, options);
+        ChestsUtility::GetChestLocalizedName(i_Chest.id), i_Rewards, [untilTaken] {}, options);
 }
 
 } // namespace game
 
 template struct engine::Class<game::UIElement_Chests_Slot>;
+template struct engine::Class<game::UIElement_ChestsShortcut>;
 template struct engine::Class<game::UIContent_Chests>;

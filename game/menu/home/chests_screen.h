@@ -7,8 +7,11 @@
 #include "framework/ui/widgets/ui_element.h"
 #include "game/menu/base/purchase.h"
 #include "game/menu/home/chest_popup.h"
+#include "game/titledata/store/chests.h"
 
 namespace game {
+
+class UIElement_FeatureButton;
 
 class UIElement_Chests_Slot : public UIElementBase {
 public:
@@ -24,10 +27,30 @@ protected:
 private:
     int m_Slot = 0;
     Ref<ZoNGUIButtonHandle> m_Button;
-    Ref<TextLabel> m_Name, m_Line;
+    Ref<TextLabel> m_Name, m_Line, m_Tier, m_Price;
+    Ref<AtlasImage> m_Icon;
+    Ref<SceneObject> m_PriceRow, m_Dot;
     Ref<UISwitchController> m_Switch; // layer "default": "empty", "waiting", "unlocking", "ready"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;
+};
+
+// Beside the chests: the way to those that the market sells, with a sign while it has one for nothing.
+class UIElement_ChestsShortcut : public UIElementBase {
+public:
+    void Refresh(); // also whether it is there
+    EventPort<>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
+    void Visit(Fields& v) override;
+
+protected:
+    void OnEnabled() override;
+    void OnDisabled() override { m_WhileEnabled.Stop(); }
+
+private:
+    Ref<UIElement_FeatureButton> m_Button;
+    Ref<UISwitchController> m_Switch; // layer "default": "none", "free", "vip"
+    Listening m_WhileEnabled;
+    Event<> m_OnSelectedEvent;
 };
 
 class UIContent_Chests : public UIContent {
@@ -50,11 +73,12 @@ private:
     void WatchFilm(int i_Slot);
     void Open(int i_Slot, int i_Price); // 0: it is ready
     void ShortenWait(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters);
-    void ShowContent(const std::string& i_Title, int i_Slot, const std::vector<Reward>& i_Rewards);
+    void ShowContent(const PTD_Chest& i_Chest, int i_Slot, const std::vector<Reward>& i_Rewards);
     bool ShowsRewards() const { return !m_Shown.expired(); }
     Ref<Transform> PlaceOf(int i_Slot) const;
     std::vector<Ref<UIElement_Chests_Slot>> m_UiChestsSlots;
     Ref<UIElement_Chests_Slot_Popup> m_Popup;
+    Ref<UIElement_ChestsShortcut> m_Shortcut;
     Ref<ZoNGUIButtonHandle> m_Background; // below the popup: a touch beside it closes it
     double m_NextRefresh = 0;
     PurchasePage m_Page;

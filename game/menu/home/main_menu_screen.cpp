@@ -13,6 +13,7 @@
 #include "game/menu/base/home_buttons.h"
 #include "game/menu/home/consumables_bar.h"
 #include "game/menu/home/events_preview.h"
+#include "game/menu/home/offer_preview.h"
 #include "game/menu/home/vip_preview.h"
 #include "game/meta/events/event_words.h"
 #include "game/meta/match/game_modes_utility.h"
@@ -34,6 +35,7 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("features", m_Features);
     v("consumables", m_Consumables);
     v("events", m_Events);
+    v("offer", m_Offer);
     v("vip", m_Vip);
     v("cards", m_Cards);
 }
@@ -76,10 +78,12 @@ void UIContent_MainMenu::PointAtNewGameMode() {
 }
 void UIContent_MainMenu::ShowCards() {
     m_SeenVersion = DataVersion::Now();
-    if (m_Vip) m_Vip->Refresh();
-    constexpr int c_Cards = 3; // there is room for in narrow windows
+    if (m_Offer) m_Offer->Refresh();
+    if (m_Vip) m_Vip->Refresh(); // it gives way to an offer
+    constexpr int c_Cards = 3;   // there is room for in narrow windows
     if (m_Events) {
-        m_Events->SetRoom(c_Cards - int(m_Vip && m_Vip->object().activeSelf()));
+        const bool bOffered = (m_Offer && m_Offer->object().activeSelf()) || (m_Vip && m_Vip->object().activeSelf());
+        m_Events->SetRoom(c_Cards - int(bOffered));
         m_Events->Refresh();
     }
     if (m_Cards) m_Cards->Reposition();
@@ -90,6 +94,7 @@ void UIContent_MainMenu::OnUpdate() {
     if (m_Events && Clock::realtime() >= m_NextCards) {
         m_NextCards = Clock::realtime() + 1;
         m_Events->RefreshRuntime();
+        if (m_Offer && !m_Offer->ShowTimeLeft()) ShowCards();
     }
     if (m_NextGameMode >= 0 && Clock::realtime() >= m_NextGameMode) ShowGameMode();
 }
@@ -120,6 +125,10 @@ void UIContent_MainMenu::ContentDidAppear() {
                         GA::NewDesignEventMain({"MAINMENU", "EventPreview", GAUtility::GetPlayerLevel()});
                         m_OnPreviewSelectedEvent.Raise(i_Type, i_Id);
                     });
+    m_WhileShown.To(m_Offer, &UIElement_OfferPreview::onSelectedEvent, [this](const HomeButton& i_Button) {
+        GA::NewDesignEventMain({"MAINMENU", i_Button.options().event, GAUtility::GetPlayerLevel()});
+        m_OnFeatureSelectedEvent.Raise(i_Button);
+    });
     m_WhileShown.To(m_Vip, &UIElement_VipPreview::onSelectedEvent,
                     [this](const HomeButton& i_Button) { m_OnFeatureSelectedEvent.Raise(i_Button); });
     m_WhileShown.To(ApplicationContext::userMain()->activities().onChangedEvent(), this,

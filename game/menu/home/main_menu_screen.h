@@ -15,6 +15,7 @@ class HomeButton;
 class UIElement_ConsumablesBar;
 class UIElement_EventsPreview;
 class UIElement_HomeButtons;
+class UIElement_OfferPreview;
 class UIElement_VipPreview;
 
 class UIContent_MainMenu : public UIContent {
@@ -44,6 +45,7 @@ private:
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own
     Ref<UIElement_ConsumablesBar> m_Consumables;
     Ref<UIElement_EventsPreview> m_Events;
+    Ref<UIElement_OfferPreview> m_Offer;
     Ref<UIElement_VipPreview> m_Vip;
     Ref<FlowTable> m_Cards;     // what runs, and what is offered
     Ref<FlowTable> m_Way;       // into battle, with what is chosen for it

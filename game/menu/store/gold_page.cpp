@@ -4,18 +4,17 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/events/daily_task_rules.h"
-#include "game/economy/hangar/tiers.h"
 #include "game/economy/store/products.h"
 #include "game/economy/store/shops.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/store_purchases.h"
+#include "game/meta/events/battle_pass.h"
 #include "game/meta/events/event_words.h"
+#include "game/meta/events/trophies.h"
 #include "game/publisher/ads.h"
 #include "game/publisher/platform_store.h"
-#include "game/titledata/events/battle_pass.h"
-#include "game/titledata/events/leagues.h"
 #include "game/titledata/store/gift_codes.h"
 #include "game/titledata/store/products.h"
 #include "game/userdata/profile/daily_tasks.h"
@@ -40,19 +39,23 @@ static int32_t GoldOfTasks() {
         gold += DailyTasksUtility::GetGold(task.id);
     return gold;
 }
-static int32_t GoldOfLeagues() {
+static int32_t GoldOfLeagues() { // that he has not taken yet
+    const auto season = GamePlayFab::Get<PTD_LeaguesSeasons>()->GetSeasonAt(GameTime::utcNowMain());
+    const std::string id = season ? season->id : "";
+    const auto mine = GamePlayFab::Get<PUD_LeaguesSeasons>()->GetById(id);
     int32_t gold = 0;
-    for (const auto& line : *GamePlayFab::Get<PTD_LeaguesRewardLines>())
-        for (const PTD_LeaguesReward& reward : line->rewards)
-            if (reward.reward) gold += GoldIn(*reward.reward);
+    for (const TrophiesReward& station : TrophiesUtility::BuildTrophiesRewardsList(id))
+        if (station.reward &&
+            LeaguesUtility::GetRewardState(*station.reward, mine.get()) != LeaguesUtility::RewardState::Claimed)
+            gold += GoldIn(*station.reward->reward);
     return gold;
 }
-static int32_t GoldOfPass() {
-    const auto pass = GamePlayFab::Get<PTD_BattlePasses>()->GetEntryByIndex(0);
-    const auto* segment = pass ? pass->GetSegment(AircraftTierUtility::GetHighestUnlockedTier()) : nullptr;
+static int32_t GoldOfPass() { // the same
+    const auto* segment = BattlePassUtility::GetSegment();
     int32_t gold = 0;
     for (const auto& step : segment ? segment->rewards : std::vector<PTD_BattlePass::Step>())
-        if (step.freeReward) gold += GoldIn(*step.freeReward);
+        if (step.freeReward && !GamePlayFab::Get<PUD_BattlePass>()->IsClaimed(step.id, false))
+            gold += GoldIn(*step.freeReward);
     return gold;
 }
 

@@ -73,6 +73,7 @@ static MarketGood SellOne(const LimitedGood& i_Good, LimitedShop i_Shop) {
 }
 static std::vector<MarketGood> SellLimited(LimitedShop i_Shop) {
     std::vector<MarketGood> goods;
+    if (!LimitedShops::IsOpen(i_Shop)) return goods;
     for (const LimitedGood& good : LimitedShops::Goods(i_Shop)) goods.push_back(SellOne(good, i_Shop));
     return goods;
 }

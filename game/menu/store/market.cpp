@@ -1,6 +1,7 @@
 #include "game/menu/store/market.h"
 
 #include "engine/objects/fields.h"
+#include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
@@ -67,6 +68,10 @@ void UIElement_MarketGood::Visit(Fields& v) {
     v("count", m_Count);
     v("lessButton", m_LessButton);
     v("moreButton", m_MoreButton);
+    v("banner", m_Banner);
+    v("background", m_Background);
+    v("foreground", m_Foreground);
+    v("tint", m_Tint);
 }
 void UIElement_MarketGood::OnEnabled() {
     for (const auto& button : {m_Button, m_ActionButton})
@@ -81,9 +86,13 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     m_Good = i_Good;
     PriceSign::Put(m_Icon.get(), i_Good.icon, i_Good.color);
     Bind(m_Title, i_Good.title);
-    std::string text = i_Good.text;
-    for (const Reward& reward : i_Good.contents)
-        text += (text.empty() ? "" : "\n") + RewardDisplay::GetNameAndAmount(UIReward(reward));
+    // Each in a line, or one after the other where there are more than lines: small print helps nobody.
+    const size_t lines = i_Good.contents.size() + (i_Good.text.empty() ? 0 : Split(i_Good.text, '\n').size());
+    const bool bInLines = !m_Text || m_Text->maxLines() < 1 || lines <= size_t(m_Text->maxLines());
+    std::vector<std::string> contents;
+    for (const Reward& reward : i_Good.contents) contents.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    std::string text = Join(contents, bInLines ? "\n" : ", ");
+    if (!i_Good.text.empty()) text = i_Good.text + (text.empty() ? "" : "\n") + text;
     Bind(m_Text, text);
     Bind(m_Note, i_Good.note);
     if (i_Good.price.amount < 1 && m_Good.action.empty()) m_Good.action = QLocalization::Get("offers_price_free");
@@ -94,11 +103,23 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     BindActive(m_ActionButton, !m_Good.action.empty());
     for (const auto& button : {m_Button, m_ActionButton})
         if (button) button->SetIsEnabled(i_Good.bAvailable);
+    ShowLook(i_Good.look.value_or(MarketGood::Look()));
     BindActive(m_CountRow, i_Good.count.has_value());
     if (!i_Good.count) return;
     Bind(m_Count, i_Good.count->text);
     if (m_LessButton) m_LessButton->SetIsEnabled(i_Good.count->bLess);
     if (m_MoreButton) m_MoreButton->SetIsEnabled(i_Good.count->bMore);
+}
+
+void UIElement_MarketGood::ShowLook(const MarketGood::Look& i_Look) {
+    Bind(m_Banner, i_Look.banner);
+    for (const auto& [picture, url] : {std::pair(m_Background, i_Look.background), {m_Foreground, i_Look.foreground}}) {
+        BindActive(picture, !url.empty());
+        if (picture && picture->dynamicSprite().spriteUrl != url)
+            picture->Set(url); // cards are drawn anew twice a second
+    }
+    BindActive(m_Tint, m_Good.look.has_value());
+    if (m_Tint) m_Tint->SetColor(i_Look.tint.WithAlpha(m_Tint->color().a));
 }
 
 // --- the screen ---
@@ -222,7 +243,7 @@ void UIContent_Market::Arrange(int i_Goods) {
 }
 void UIContent_Market::Buy(UIElement_MarketGood& i_Good) {
     const MarketGood good = i_Good.good(); // buying may draw the card anew
-    if (good.action.empty() && NeedCurrency::ShowIfMissing(good.price)) return;
+    if (good.action.empty() && !good.bOpensPage && NeedCurrency::ShowIfMissing(good.price)) return;
     good.buy(m_Purchases, i_Good.picture());
 }
 

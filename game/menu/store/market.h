@@ -13,6 +13,7 @@
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll.h"
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/dynamic_sprite.h"
 #include "framework/ui/widgets/toggles.h"
 #include "game/economy/features.h"
 #include "game/menu/base/market_utility.h"
@@ -26,10 +27,16 @@ struct MarketGood {
     std::string icon, title, text; // a shape, and words in the player's language
     std::vector<Reward> contents;  // each in a line; none: the text says it
     Price price;
-    std::string action;     // stands on the button in place of a price
-    std::string note;       // above the button: how many are left, or when there are more
-    std::string color;      // of the icon: "$bronze"; none: that of what it is
-    bool bAvailable = true; // what is not available has a dead button, and its note says why
+    std::string action;                             // stands on the button in place of a price
+    std::string note;                               // above the button: how many are left, or when there are more
+    std::string color;                              // of the icon: "$bronze"; none: that of what it is
+    bool bAvailable = true;                         // what is not available has a dead button, and its note says why
+    bool bOpensPage = false;                        // a click takes nothing yet: also who cannot pay may look
+    struct Look {                                   // of its own
+        std::string background, foreground, banner; // two pictures' addresses, and words
+        Color tint;
+    };
+    std::optional<Look> look;
     std::function<void(const PurchasePage& i_Page, Transform* i_Picture)> buy;
     struct Count { // where one chooses how many
         std::string text;
@@ -71,9 +78,12 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void ShowLook(const MarketGood::Look& i_Look);
     MarketGood m_Good;
     Ref<AtlasImage> m_Icon, m_Currency;
-    Ref<TextLabel> m_Title, m_Text, m_Price, m_Note, m_Action, m_Count;
+    Ref<TextLabel> m_Title, m_Text, m_Price, m_Note, m_Action, m_Count, m_Banner;
+    Ref<UIElement_DynamicSprite> m_Background, m_Foreground;
+    Ref<Visual> m_Tint;
     Ref<ZoNGUIButtonHandle> m_Button, m_ActionButton, m_LessButton, m_MoreButton;
     Ref<SceneObject> m_CountRow;
     Ref<UISwitchController> m_PriceState; // "enough", "missing"

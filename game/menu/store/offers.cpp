@@ -14,6 +14,7 @@
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/price_sign.h"
+#include "game/menu/base/provide.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/sticker.h"
@@ -54,6 +55,9 @@ static std::string StickerOf(int32_t i_Value, int32_t i_Percentage, int32_t i_Di
 static std::string StickerOf(const Offer& i_Offer) {
     return StickerOf(i_Offer.offerValue, i_Offer.offerPercentage, i_Offer.offerDiscount);
 }
+static std::string StickerOfButton(const Offer& i_Offer) {
+    return StickerOf(i_Offer.stickerValue, i_Offer.stickerPercentage, i_Offer.stickerDiscount);
+}
 
 // --- buying ---
 
@@ -88,9 +92,10 @@ bool OfferPages::Buy(const Offer& i_Offer, const PurchasePage& i_Page, std::func
 void UIElement_OfferStep::Visit(Fields& v) {
     v("number", m_Number);
     v("price", m_Price);
-    v("done", m_Done);
+    v("state", m_State);
     v("selected", m_Selected);
     v("button", m_Button);
+    v("sticker", m_Sticker);
 }
 void UIElement_OfferStep::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnSelectedEvent.Raise(m_Index); });
@@ -99,8 +104,9 @@ void UIElement_OfferStep::SetData(int i_Index, int i_Current, bool i_bSelected, 
     m_Index = i_Index;
     Bind(m_Number, AircraftTierUtility::GetTierRomanNumber(i_Index));
     Bind(m_Price, i_Index < i_Current ? "" : PriceInWords(i_Step));
-    BindActive(m_Done, i_Index < i_Current);
+    Bind(m_State, "default", i_Index < i_Current ? "done" : i_Index == i_Current ? "current" : "future");
     BindActive(m_Selected, i_bSelected);
+    if (m_Sticker) m_Sticker->SetText(i_Index < i_Current ? "" : StickerOfButton(i_Step));
 }
 
 // --- the popup ---
@@ -142,11 +148,17 @@ void UIContent_Offers_Popup_Advanced::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
     m_WhileShown.To(m_BuyButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Offers_Popup_Advanced::Buy);
+    HearSteps();
+}
+void UIContent_Offers_Popup_Advanced::HearSteps() {
+    m_WhileStepsAreThese.Stop();
     for (const auto& step : m_Steps)
-        m_WhileShown.To(step, &UIElement_OfferStep::onSelectedEvent, this, &UIContent_Offers_Popup_Advanced::Select);
+        m_WhileStepsAreThese.To(step, &UIElement_OfferStep::onSelectedEvent, this,
+                                &UIContent_Offers_Popup_Advanced::Select);
 }
 void UIContent_Offers_Popup_Advanced::ContentWillDisappear() {
     UIContent::ContentWillDisappear();
+    m_WhileStepsAreThese.Stop();
     m_Page.Close();
 }
 bool UIContent_Offers_Popup_Advanced::ContentBackNavigation() {
@@ -159,9 +171,11 @@ void UIContent_Offers_Popup_Advanced::Refresh() {
     m_Offer = *offer;
     Select(std::max(m_Offer.IndexInChain(), 0));
 }
-static void ShowPicture(UIElement_DynamicSprite* i_Picture,
-                        const std::string& i_Path) { // as whoever made the offer wants
-    if (i_Picture) i_Picture->Set(i_Path.empty() ? "" : framework::RemoteStaticConf::BuildPath(i_Path));
+static std::string PictureOf(const std::string& i_Path) { // as whoever made the offer wants
+    return i_Path.empty() ? "" : framework::RemoteStaticConf::BuildPath(i_Path);
+}
+static std::string BannerOf(const Offer& i_Offer) {
+    return i_Offer.bannerTranslationKey.empty() ? "" : QLocalization::Get(i_Offer.bannerTranslationKey);
 }
 void UIContent_Offers_Popup_Advanced::ShowStickers(const Offer& i_Offer) {
     const float scale = i_Offer.stickerScale > 0 ? i_Offer.stickerScale : 1; // a host may leave it out
@@ -170,8 +184,7 @@ void UIContent_Offers_Popup_Advanced::ShowStickers(const Offer& i_Offer) {
     };
     show(m_LeftSticker.get(), OfferStickerPosition::Left);
     show(m_RightSticker.get(), OfferStickerPosition::Right);
-    if (m_ButtonSticker)
-        m_ButtonSticker->SetText(StickerOf(i_Offer.stickerValue, i_Offer.stickerPercentage, i_Offer.stickerDiscount));
+    if (m_ButtonSticker) m_ButtonSticker->SetText(StickerOfButton(i_Offer));
 }
 void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     const bool bChain = m_Offer.HasChain() && size_t(i_Step) < m_Offer.chain.size();
@@ -179,30 +192,36 @@ void UIContent_Offers_Popup_Advanced::Select(int i_Step) {
     const int current = std::max(m_Offer.IndexInChain(), 0);
     m_Selected = i_Step;
     UIBinder::Bind(m_Title, QLocalization::Get(shown.GetNameKey()));
-    UIBinder::Bind(m_Banner, shown.bannerTranslationKey.empty() ? "" : QLocalization::Get(shown.bannerTranslationKey));
-    ShowPicture(m_Background.get(), shown.backgroundUrl);
-    ShowPicture(m_Foreground.get(), shown.foregroundUrl);
+    UIBinder::Bind(m_Banner, BannerOf(shown));
+    if (m_Background) m_Background->Set(PictureOf(shown.backgroundUrl));
+    if (m_Foreground) m_Foreground->Set(PictureOf(shown.foregroundUrl));
     UIBinder::Bind(m_Timer, TimeLeftOf(m_Offer));
     ShowStickers(shown);
     if (m_Tint) m_Tint->SetColor(shown.color.WithAlpha(m_Tint->color().a));
     if (m_Rewards) m_Rewards->SetRewards(shown.rewards, true, shown.bIsFirstRewardHighlighted);
+    if (Provide(m_Steps, m_Offer.chain.size())) HearSteps();
     for (size_t i = 0; i < m_Steps.size(); ++i) {
         const bool bThere = m_Offer.HasChain() && i < m_Offer.chain.size();
         UIBinder::BindActive(m_Steps[i], bThere);
         if (bThere) m_Steps[i]->SetData(int(i), current, int(i) == i_Step, m_Offer.chain[i]);
     }
-    if (m_StepsTable) m_StepsTable->Reposition();
+    if (m_StepsTable) FitIntoPlace(*m_StepsTable);
     const auto price = OffersUtility::GetPrice(shown);
-    if (m_Colors) m_Colors->Apply(price && price->amount <= 0 ? "button_accent" : shown.buttonColorSetId);
+    const bool bItsTurn = !bChain || i_Step == current;
+    if (m_Colors)
+        m_Colors->Apply(!bItsTurn                     ? "button_gray"
+                        : price && price->amount <= 0 ? "button_accent"
+                                                      : shown.buttonColorSetId);
     UIBinder::BindActive(m_BuyButton, price.has_value()); // what has no price cannot be taken
     UIBinder::Bind(m_Price, PriceInWords(shown));
     UIBinder::BindActive(m_Currency, price && price->amount > 0);
     if (price) PriceSign::Put(m_Currency.get(), CurrencyInfo::SignOf(price->currency));
     constexpr float c_BesideSign = 22; // both together stand in the middle
     if (m_Price) m_Price->transform().SetLocalPosition({price && price->amount > 0 ? c_BesideSign : 0, 0, 0});
-    if (m_BuyButton) m_BuyButton->SetIsEnabled(!bChain || i_Step == current);
 }
 void UIContent_Offers_Popup_Advanced::Buy() {
+    const int current = std::max(m_Offer.IndexInChain(), 0);
+    if (m_Selected != current) return Select(current); // one looks at another step: first back to the one on sale
     const bool bBegun = OfferPages::Buy(m_Offer, m_Page, [this] { Refresh(); });
     if (!bBegun && !Purchase::IsRunning()) HideImmediate(); // what is missing may be had elsewhere
 }
@@ -243,6 +262,9 @@ static MarketGood SellOffer(const Offer& i_Offer) {
             .price = price,
             .action = price.amount > 0 ? "" : QLocalization::Get("offers_price_free"),
             .note = QLocalization::Format("events_time_left", TimeLeftOf(i_Offer)),
+            .bOpensPage = i_Offer.HasChain(),
+            .look = MarketGood::Look{PictureOf(i_Offer.backgroundUrl), PictureOf(i_Offer.foregroundUrl),
+                                     BannerOf(i_Offer), i_Offer.color},
             .buy = buy};
 }
 static const MarketPage s_OffersPage({.name = "offers",
@@ -296,30 +318,58 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     Queue(request);
 }
 
-// --- at home: the first one, with its time; and once a day by itself, after a match ---
+// --- at home: with the time of the one that ends first; and once a day by itself, after a match ---
 
-static std::optional<Offer> FirstOffer(bool i_bUnseen) {
+static bool IsUnseen(const Offer& i_Offer) {
+    return !AccountPreferences::IsMarked(c_SeenOffers, std::to_string(i_Offer.chainId));
+}
+static std::optional<Offer> FirstUnseen() {
     for (const Offer& offer : OffersUtility::GetActive())
-        if (!i_bUnseen || !AccountPreferences::IsMarked(c_SeenOffers, std::to_string(offer.chainId))) return offer;
+        if (IsUnseen(offer)) return offer;
     return {};
+}
+static std::optional<Offer> FirstToEnd() {
+    const std::vector<Offer> offers = OffersUtility::GetActive();
+    const auto first = std::min_element(offers.begin(), offers.end(),
+                                        [](const Offer& a, const Offer& b) { return a.endTime < b.endTime; });
+    return first == offers.end() ? std::nullopt : std::optional(*first);
+}
+static void OpenFromHome(const std::optional<Offer>& i_Offer) {
+    if (!i_Offer) return;
+    Tamblor::SendUiClickWindowEvent(UiClickWindow::OfferPreview);
+    UIContent_Offers_Popup_Advanced::Open(i_Offer->offerId);
 }
 static const HomeButton s_OfferButton({.name = "offers",
                                        .icon = "icon tag",
                                        .place = HomePlace::Runs,
                                        .features = {Feature::Offers},
                                        .ends = []() -> std::optional<DateTime> {
-                                           const auto offer = FirstOffer(false);
+                                           const auto offer = FirstToEnd();
                                            return offer ? std::optional(offer->endTime) : std::nullopt;
                                        },
-                                       .badge = [] { return HomeBadge{.unseen = FirstOffer(true).has_value()}; },
+                                       .badge = [] { return HomeBadge{.unseen = FirstUnseen().has_value()}; },
                                        .event = "Offer",
                                        .open =
                                            [](Menu_MainMenu&) {
-                                               const auto offer = FirstOffer(false);
-                                               if (!offer) return;
-                                               Tamblor::SendUiClickWindowEvent(UiClickWindow::OfferPreview);
-                                               UIContent_Offers_Popup_Advanced::Open(offer->offerId);
+                                               const auto unseen = FirstUnseen(); // for which there is the dot
+                                               OpenFromHome(unseen ? unseen : FirstToEnd());
                                            }});
+// One that has a picture for it stands there by itself, too.
+static const HomeButton s_OfferPreview({.name = "offer_preview",
+                                        .icon = "icon tag",
+                                        .place = HomePlace::Elsewhere, // a card with a picture
+                                        .features = {Feature::Offers},
+                                        .ends = []() -> std::optional<DateTime> {
+                                            const auto offer = OffersUtility::GetPreviewed();
+                                            return offer ? std::optional(offer->endTime) : std::nullopt;
+                                        },
+                                        .title =
+                                            [] {
+                                                const auto offer = OffersUtility::GetPreviewed();
+                                                return offer ? QLocalization::Get(offer->GetNameKey()) : "";
+                                            },
+                                        .event = "OfferPreview",
+                                        .open = [](Menu_MainMenu&) { OpenFromHome(OffersUtility::GetPreviewed()); }});
 
 static constexpr const char *c_OfferDay = "offer_day", *c_OfferBattles = "offer_battles";
 static int64_t OfferDay() {
@@ -332,7 +382,7 @@ static int64_t BattlesFlown() {
 static Routine ShowOffer(Menu_MainMenu&) {
     AccountPreferences::SetInt(c_OfferDay, OfferDay());
     AccountPreferences::SetInt(c_OfferBattles, BattlesFlown());
-    if (const auto offer = FirstOffer(true)) {
+    if (const auto offer = FirstUnseen()) {
         GA::NewDesignEventMain({"OFFERS", "PopupAutomatic", offer->ostrelItemId});
         UIContent_Offers_Popup_Advanced::Open(offer->offerId);
     }
@@ -344,7 +394,7 @@ static const OpensByItself s_OfferByItself({.what = Unasked::Offer,
                                                     return AccountPreferences::GetInt(c_OfferDay) != OfferDay() &&
                                                            AccountPreferences::GetInt(c_OfferBattles) !=
                                                                BattlesFlown() &&
-                                                           FirstOffer(true).has_value();
+                                                           FirstUnseen().has_value();
                                                 },
                                             .show = &ShowOffer});
 

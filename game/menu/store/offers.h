@@ -28,8 +28,10 @@ protected:
 private:
     int m_Index = 0;
     Ref<TextLabel> m_Number, m_Price;
-    Ref<SceneObject> m_Done, m_Selected;
+    Ref<SceneObject> m_Selected;
+    Ref<UISwitchController> m_State; // "done", "current", "future"
     Ref<ZoNGUIButtonHandle> m_Button;
+    Ref<UIElement_Sticker> m_Sticker;
     Listening m_WhileEnabled;
     Event<int> m_OnSelectedEvent;
 };
@@ -52,6 +54,7 @@ private:
     void Select(int i_Step);
     void ShowStickers(const Offer& i_Offer);
     void Buy();
+    void HearSteps(); // a host's chain may have more of them than the page begins with
     int64_t m_ChainId = 0;
     Offer m_Offer; // whose turn it is
     int m_Selected = 0;
@@ -64,6 +67,7 @@ private:
     Ref<ColoredWidgets> m_Colors;
     Ref<UIElement_Rewards> m_Rewards;
     std::vector<Ref<UIElement_OfferStep>> m_Steps;
+    Listening m_WhileStepsAreThese;
     Ref<FlowTable> m_StepsTable;
     Ref<AtlasImage> m_Currency;
     Ref<ZoNGUIButtonHandle> m_BuyButton, m_CloseButton;

@@ -14,6 +14,7 @@
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
+#include "game/menu/base/provide.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/store/market.h"
@@ -42,7 +43,6 @@ void UIContent_TradeShop::Visit(Fields& v) {
     v("description", m_Description);
     v("grid", m_Grid);
     v("goods", m_Goods);
-    v("detailsButtons", m_DetailsButtons);
     v("details", m_Details);
     v("coinStore", m_CoinStore);
     v("coinStoreButton", m_CoinStoreButton);
@@ -54,14 +54,16 @@ void UIContent_TradeShop::ContentWillAppear() {
     m_ShownCoins = -1;
     m_Shop = TradeShopUtility::GetCurrent();
     if (m_Shop) AccountPreferences::Mark(c_SeenShops, m_Shop->event->id);
+    Provide(m_Goods, Goods().size());
     Refresh();
 }
 void UIContent_TradeShop::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
     for (const auto& good : m_Goods)
         m_WhileShown.To(good, &UIElement_MarketGood::onBuyEvent, this, &UIContent_TradeShop::Open);
-    for (size_t i = 0; i < m_DetailsButtons.size(); ++i)
-        m_WhileShown.To(m_DetailsButtons[i], &ZoNGUIButtonHandle::onClickEvent, [this, i] { ShowDetails(i); });
+    for (size_t i = 0; i < m_Goods.size(); ++i)
+        if (SceneObject* details = m_Goods[i]->object().Find("Details"))
+            m_WhileShown.To(details->GetComponent<ZoNGUIButtonHandle>()->onClickEvent(), [this, i] { ShowDetails(i); });
     m_WhileShown.To(m_CoinStoreButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_TradeShop::ShowCoinStore);
     m_WhileShown.To(m_CoinStore, &UIContent_TradeShop_CurrencyStore::onItemSelectedEvent,
                     [this](const std::string& i_Product) {
@@ -86,11 +88,10 @@ bool UIContent_TradeShop::ClosePanel() {
     }
     return bClosed;
 }
-void UIContent_TradeShop::ShowDetails(size_t i_Chest) {
-    if (!m_Shop || !m_Details) return;
-    const auto& chests = m_Shop->event->chests;
+void UIContent_TradeShop::ShowDetails(size_t i_Good) {
+    if (!m_Shop || !m_Details || i_Good >= m_ChestIds.size()) return;
     m_Details->SetEvent(m_Shop->event);
-    m_Details->SetChestId(i_Chest < chests.size() ? chests[i_Chest].id : m_Shop->event->superChest.id);
+    m_Details->SetChestId(m_ChestIds[i_Good]);
     m_Details->Open();
 }
 void UIContent_TradeShop::ShowCoinStore() {
@@ -120,8 +121,9 @@ static std::string SpecialInWords(const PTD_TradeShopRewardsEntry& i_Contents, i
     return left == 0 ? QLocalization::Format("tradeshop_chest_get_special_reward", name)
                      : QLocalization::Format("tradeshop_chest_special_reward", left, name);
 }
-std::vector<MarketGood> UIContent_TradeShop::Goods() const {
+std::vector<MarketGood> UIContent_TradeShop::Goods() {
     std::vector<MarketGood> goods;
+    m_ChestIds.clear();
     if (!m_Shop) return goods;
     const PTD_TradeShopEvent& event = *m_Shop->event;
     constexpr const char* c_Colors[] = {"$bronze", "$silver", "$gold"}; // the dearer, the nobler
@@ -129,6 +131,7 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
         const auto& chest = event.chests[i];
         const auto contents = TradeShopUtility::GetContents(chest);
         if (!contents) continue;
+        m_ChestIds.push_back(chest.id);
         goods.push_back({.icon = "icon " + chest.assetKey,
                          .title = QLocalization::Get(chest.id + "_name"),
                          .contents = TradeShopUtility::RewardsOf(*contents, false),
@@ -140,14 +143,19 @@ std::vector<MarketGood> UIContent_TradeShop::Goods() const {
     }
     const auto contents = m_Shop->HasSuperChest() ? TradeShopUtility::GetContents(event.superChest) : nullptr;
     if (!contents) return goods;
+    m_ChestIds.push_back(event.superChest.id);
     const int needed = event.superChest.priceAmount, ready = m_Shop->SuperChestsToOpen();
+    const std::string progress = Format("{0}/{1}", m_Shop->mine.superChestProgress % needed, needed);
+    std::string note = QLocalization::Format("tradeshop_super_chest_progress", needed);
+    if (ready > 0) note += "  \u00B7  " + progress; // else it stands on the button
     goods.push_back(
         {.icon = "icon cup",
          .title = QLocalization::Get(event.superChest.id + "_name"),
          .contents = TradeShopUtility::RewardsOf(*contents, true),
-         .action = ready > 0 ? QLocalization::Get("tradeshop_open")
-                             : Format("{0}/{1}", m_Shop->mine.superChestProgress % needed, needed),
-         .note = QLocalization::Format("tradeshop_super_chest_progress", needed),
+         .action = ready < 1   ? progress
+                   : ready > 1 ? QLocalization::Get("tradeshop_open") + Format(" \u00D7 {0}", ready)
+                               : QLocalization::Get("tradeshop_open"),
+         .note = note,
          .bAvailable = ready > 0,
          .buy = OpenBy(PlayFabHandlers::Main::OpenTradeShopSuperChest, Json::Object({{"eventId", event.id}}))});
     return goods;
@@ -193,8 +201,18 @@ void UIContent_TradeShop::Refresh() {
         if (i < goods.size()) m_Goods[i]->SetData(goods[i]);
         UIBinder::BindActive(m_Goods[i], i < goods.size());
     }
-    if (m_Grid) m_Grid->Reposition();
+    Arrange(goods.size());
     ShowTimes();
+}
+// All in one row, smaller when there are many.
+void UIContent_TradeShop::Arrange(size_t i_Goods) {
+    if (!m_Grid) return;
+    constexpr float c_Margins = 80;
+    const float scale =
+        std::min((mainPanelViewWidth() - c_Margins) / (m_Grid->cellWidth * float(std::max<size_t>(i_Goods, 1))), 1.f);
+    m_Grid->perLine = int(i_Goods);
+    m_Grid->Reposition();
+    m_Grid->transform().SetLocalScale({scale, scale, 1});
 }
 void UIContent_TradeShop::ShowTimes() {
     if (m_Timer) m_Timer->SetTimerText(TimeUtility::GetToFutureFormattedDifference(m_Shop->end));

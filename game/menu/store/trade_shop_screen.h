@@ -30,10 +30,11 @@ protected:
 private:
     void Refresh();
     void ShowTimes();
-    std::vector<MarketGood> Goods() const;
+    std::vector<MarketGood> Goods(); // and notes whose they are
+    void Arrange(size_t i_Goods);
     void Open(UIElement_MarketGood& i_Good);
     std::array<ZoNGUISubPanel*, 2> Panels() const;
-    void ShowDetails(size_t i_Chest);
+    void ShowDetails(size_t i_Good);
     void ShowCoinStore();
     void ShowCoins();
     std::optional<TradeShop> m_Shop;
@@ -45,7 +46,7 @@ private:
     Ref<AtlasImage> m_CoinIcon;
     Ref<CellGrid> m_Grid;
     std::vector<Ref<UIElement_MarketGood>> m_Goods;
-    std::vector<Ref<ZoNGUIButtonHandle>> m_DetailsButtons; // one on each of them
+    std::vector<std::string> m_ChestIds; // that stand there
     Ref<UIContent_TradeShop_ChestsDetails> m_Details;
     Ref<UIContent_TradeShop_CurrencyStore> m_CoinStore;
     Ref<ZoNGUIButtonHandle> m_CoinStoreButton; // there where coins are sold for money

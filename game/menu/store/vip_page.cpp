@@ -3,10 +3,12 @@
 #include "game/common/analytics.h"
 #include "game/common/formats.h"
 #include "game/economy/store/price_utility.h"
+#include "game/economy/store/shops.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/store_purchases.h"
 #include "game/meta/events/event_words.h"
+#include "game/meta/store/offer_rules.h"
 #include "game/meta/store/vip.h"
 #include "game/publisher/platform_store.h"
 #include "game/publisher/tamblor.h"
@@ -59,7 +61,10 @@ static std::vector<std::string> GetBenefits() {
         if (const auto modifier = GamePlayFab::Get<PTD_Modifiers>()->GetEntryById(id))
             benefits.push_back(QLocalization::Format("vip_benefit_" + ToLower(NameOf(modifier->targetProperty)),
                                                      int(std::lround(modifier->amount * 100))));
-    benefits.push_back(QLocalization::Get("vip_benefit_free_chest"));
+    const auto chests = Shops::Chests(LivePlayer(), true); // also for who is no VIP yet
+    if (FeaturesFlagsUtility::IsEnabled(Feature::ChestsShop) &&
+        std::any_of(chests.begin(), chests.end(), [](const auto& i_Chest) { return i_Chest->bVipOnly; }))
+        benefits.push_back(QLocalization::Get("vip_benefit_free_chest"));
     return benefits;
 }
 static std::string Explain() { // with how long it still holds
@@ -72,10 +77,9 @@ static std::string Explain() { // with how long it still holds
 
 static const MarketPage s_Vip({.name = "vip", .feature = Feature::Vip, .goods = &AllVips, .note = &Explain});
 
-// At home it is offered where a host wants that, and only while there is no other offer.
+// At home it is offered where a host wants that, and only while no offer takes its place there.
 static bool IsOfferedAtHome() {
-    const HomeButton* offers = HomeButton::Find("offers");
-    return GamePlayFab::Get<PTD_VIPData>()->bShowAsOffer && !(offers && offers->IsVisible());
+    return GamePlayFab::Get<PTD_VIPData>()->bShowAsOffer && !OffersUtility::GetPreviewed();
 }
 static std::string GetOfferTitle() {
     std::string title; // of the season or the week for which a host has written one

@@ -17,6 +17,7 @@
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/price_sign.h"
+#include "game/menu/base/provide.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
@@ -84,6 +85,11 @@ void FsmStateDecorator_UnseenSpins::OnStateEnter() {
 
 // --- the screen ---
 
+void UIContent_WheelOfFortune::Flight::Visit(Fields& v) {
+    v("animator", animator);
+    v("flying", flying);
+    v("way", way);
+}
 void UIContent_WheelOfFortune::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("wheel", m_Wheel);
@@ -108,8 +114,9 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("offers", m_Offers);
     v("buttons", m_Buttons);
     v("flight", m_Flight);
-    v("flying", m_Flying);
-    v("way", m_Way);
+    v("specialFlight", m_SpecialFlight);
+    v("specialPicture", m_SpecialPicture);
+    v("wonTitle", m_WonTitle);
     v("jackpotSparks", m_JackpotSparks);
 }
 
@@ -122,13 +129,6 @@ static std::optional<Wheel> FindWheel(const std::string& i_EventId) { // while i
         if (wheel.event->id == i_EventId) return std::move(wheel);
     return {};
 }
-// A host may let more wheels turn, and sell spins at more prices, than the page begins with.
-template <class T>
-static void Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) {
-    while (!io_Widgets.empty() && io_Widgets.size() < i_Count)
-        io_Widgets.emplace_back(CopyBelow(io_Widgets.front()->object(), io_Widgets.front()->transform().parent())
-                                    ->template GetComponent<T>());
-}
 void UIContent_WheelOfFortune::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     const std::vector<Wheel> wheels = WheelOfFortune::GetAll();
@@ -136,6 +136,9 @@ void UIContent_WheelOfFortune::ContentWillAppear() {
     for (const Wheel& each : wheels) Provide(m_Offers, each.content->spinCosts.size());
     m_Page.Open();
     m_Won.clear();
+    m_WonSpins = 0;
+    m_bFreeShown = false;
+    m_PaidFrom = 0;
     m_ToLand.clear();
     m_bTaking = false;
     if (m_Wheel) m_Wheel->Reset();
@@ -162,7 +165,8 @@ void UIContent_WheelOfFortune::ContentWillDisappear() {
     UIContent_Screen::ContentWillDisappear();
     m_Page.Close();
     HoldTopBar(false);
-    if (m_Flight) m_Flight->StopAnimation();
+    for (const Flight& flight : {m_Flight, m_SpecialFlight})
+        if (flight.animator) flight.animator->StopAnimation();
 }
 
 bool UIContent_WheelOfFortune::IsBusy() const {
@@ -209,7 +213,20 @@ void UIContent_WheelOfFortune::Show(const Wheel& i_Wheel) {
     SetTitle(TitleOf(i_Wheel));
     if (m_Background) m_Background->Set(i_Wheel.GetPictureUrl());
     AccountPreferences::Mark(c_SeenWheels, i_Wheel.event->id);
+    ShowTopBar();
     Refresh();
+}
+// With the currencies of their own that this wheel takes.
+void UIContent_WheelOfFortune::ShowTopBar() {
+    auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+    if (!bar) return;
+    UIContent_TopBar::State state;
+    for (const auto& cost : m_Shown->content->spinCosts)
+        for (const Currency& currency : {cost.price.currency, cost.alternativePrice.currency})
+            if (currency.kind() == Currency::Custom &&
+                std::find(state.others.begin(), state.others.end(), currency) == state.others.end())
+                state.others.push_back(currency);
+    if (!(bar->currentState() == state)) bar->SetState(state);
 }
 
 static std::string ChancesInWords(const PTD_WheelRewardsEntry& i_Content) {
@@ -247,9 +264,13 @@ void UIContent_WheelOfFortune::Refresh() {
     UIBinder::BindActive(
         m_FilmButton, freeSpins == 0 && now.HasFilmsLeft() && Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin));
     if (m_FilmButton) m_FilmButton->SetIsEnabled(bReady);
+    // The next button comes under the same cursor: whoever clicks once more must not pay for it unasked.
+    constexpr double c_Guard = 1; // s
+    if (std::exchange(m_bFreeShown, freeSpins > 0) && !m_bFreeShown) m_PaidFrom = Clock::realtime() + c_Guard;
+    const bool bMayPay = bReady && Clock::realtime() >= m_PaidFrom;
     for (size_t i = 0; i < m_Offers.size(); ++i) {
         const bool bThere = freeSpins == 0 && i < content.spinCosts.size();
-        if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
+        if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bMayPay && content.spinCosts[i].spinsAmount <= spins);
         UIBinder::BindActive(m_Offers[i], bThere);
     }
     if (m_Buttons) FitIntoPlace(*m_Buttons);
@@ -275,11 +296,13 @@ void UIContent_WheelOfFortune::ShowWon() {
     UIBinder::BindActive(m_WonRoot, !m_Won.empty());
     UIBinder::BindActive(m_WonHint, m_Won.empty());
     if (m_WonCards && !m_Won.empty()) m_WonCards->SetRewards(m_Won);
+    // Else the sum beside the wheel reads as what the last spin brought.
+    UIBinder::Bind(m_WonTitle, m_WonSpins > 1 ? QLocalization::Format("wheel_won_together", m_WonSpins) : "");
     if (m_TakeButton) m_TakeButton->SetIsEnabled(!IsBusy());
 }
 
 void UIContent_WheelOfFortune::Buy(UIElement_SpinOffer& i_Offer) {
-    if (IsBusy() || NeedCurrency::ShowIfMissing(i_Offer.price())) return;
+    if (IsBusy() || Clock::realtime() < m_PaidFrom || NeedCurrency::ShowIfMissing(i_Offer.price())) return;
     Spin(PlayFabHandlers::Main::SpinWheel,
          Json::Object({{"step", i_Offer.cost().step},
                        {"isAlternativePrice", WheelOfFortune::TakesAlternative(i_Offer.cost())}}));
@@ -321,11 +344,33 @@ void UIContent_WheelOfFortune::Land(const SpinsResult& i_Result) {
     m_Wheel->StopAt(slices);
 }
 
+void UIContent_WheelOfFortune::Fly(const Flight& i_Flight, const Reward& i_Reward, Transform* i_From) {
+    if (!i_Flight.animator || !i_Flight.flying || !m_WonCards || !i_From) return;
+    constexpr float c_Time = 0.6f; // s
+    i_Flight.animator->StopAnimation();
+    i_Flight.flying->SetPossibleReward(UIReward(i_Reward));
+    auto& data = i_Flight.animator->animationData;
+    data.bAnimateTransform = data.bAnimateAlpha = true;
+    data.fromTransform = i_From;
+    data.toTransform = &m_WonCards->transform();
+    data.way = i_Flight.way;
+    if (i_Flight.way) {
+        const Vector3 from = data.fromTransform->position(), to = data.toTransform->position();
+        const Vector3 aside((to.x - from.x) * 0.6f, 0), down(0, (to.y - from.y) * 0.6f);
+        CubicBezier way;
+        CubicBezierFunctionLibrary::BuildFromPointsAndTangents(from, aside, to, down, way); // it falls into place
+        i_Flight.way->SetCubicBezier(way);
+    }
+    data.toAlpha = 0.2f;
+    data.animationTime = c_Time;
+    i_Flight.animator->StartAnimation();
+}
 void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
     if (m_ToLand.empty()) return;
     const SpinResultEntry landed = m_ToLand.front();
     m_ToLand.pop_front();
     ++m_Counted.numSpins;
+    ++m_WonSpins;
     if (!landed.specialGrantedRewards.empty()) m_Counted.lastSpecialRewardClaimedSpinNumber = m_Counted.numSpins;
     for (const auto* rewards : {&landed.grantedRewards, &landed.specialGrantedRewards})
         m_Won.insert(m_Won.end(), rewards->begin(), rewards->end());
@@ -336,32 +381,16 @@ void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
         size_t(i_Slice) < slices.size() && slices[size_t(i_Slice)].rarity == WheelRewardRarity::Jackpot;
     if (bJackpot && m_JackpotSparks) m_JackpotSparks->Play();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bJackpot ? "sounds/wheel_jackpot" : "sounds/wheel_stop").get(), 0.8f);
-    if (m_Flight && m_Flying && m_WonCards && size_t(i_Slice) < slices.size()) {
-        constexpr float c_Flight = 0.6f; // s
-        m_Flight->StopAnimation();
-        m_Flying->SetPossibleReward(UIReward(slices[size_t(i_Slice)].reward));
-        auto& data = m_Flight->animationData;
-        data.bAnimateTransform = data.bAnimateAlpha = true;
-        data.fromTransform = m_Wheel->GetPictureOf(i_Slice);
-        data.toTransform = &m_WonCards->transform();
-        data.way = m_Way;
-        if (m_Way && data.fromTransform) {
-            const Vector3 from = data.fromTransform->position(), to = data.toTransform->position();
-            const Vector3 aside((to.x - from.x) * 0.6f, 0), down(0, (to.y - from.y) * 0.6f);
-            CubicBezier way;
-            CubicBezierFunctionLibrary::BuildFromPointsAndTangents(from, aside, to, down, way); // it falls into place
-            m_Way->SetCubicBezier(way);
-        }
-        data.toAlpha = 0.2f;
-        data.animationTime = c_Flight;
-        m_Flight->StartAnimation();
-    }
+    if (size_t(i_Slice) < slices.size()) Fly(m_Flight, slices[size_t(i_Slice)].reward, m_Wheel->GetPictureOf(i_Slice));
+    if (!landed.specialGrantedRewards.empty())
+        Fly(m_SpecialFlight, m_Shown->content->specialReward.reward, m_SpecialPicture.get());
     Refresh();
 }
 
 void UIContent_WheelOfFortune::Take() {
     if (IsBusy() || m_Won.empty()) return;
     m_bTaking = true;
+    m_WonSpins = 0;
     RememberWon({});
     Refresh();
     UIContent_Rewards::ShowRewards(QLocalization::Get("wheel_won"), std::exchange(m_Won, {}),
@@ -380,6 +409,10 @@ void UIContent_WheelOfFortune::OnUpdate() {
     const DateTime end = m_Shown->event->dateRange.toDate.AddSeconds(1); // its last second belongs to it
     UIBinder::Bind(m_Timer, TimeUtility::GetToFutureFormattedDifference(end));
     if (IsBusy()) return;
+    if (m_PaidFrom > 0 && Clock::realtime() >= m_PaidFrom) {
+        m_PaidFrom = 0;
+        Refresh();
+    }
     const auto wheel = FindWheel(m_Shown->event->id);
     if (!wheel) return TellThatItIsOver();
     if (WheelOfFortune::GetAll().size() != m_ToggleEvents.size() || m_SeenVersion != DataVersion::Now()) Show(*wheel);
@@ -403,11 +436,8 @@ void MainMenu_WheelOfFortune::OnEnterState() {
     if (!screen || !WheelOfFortune::GetCurrent()) return Return();
     m_WhileHere.To(screen->onBackEvent(), [this] { Return(); });
     screen->BeginWith(std::exchange(m_Wanted, ""));
+    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) bar->ShowImmediate();
     screen->ShowImmediate();
-    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        bar->SetState({.others = {Currency::OfItsOwn(WheelOfFortune::c_Ticket)}});
-        bar->ShowImmediate();
-    }
 }
 void MainMenu_WheelOfFortune::OnExitState() {
     m_WhileHere.Stop();

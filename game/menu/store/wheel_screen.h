@@ -50,6 +50,12 @@ protected:
     void OnUpdate() override;
 
 private:
+    struct Flight { // of a picture, from where it was won to all that was won
+        Ref<UIElement_SpriteAnimator> animator;
+        Ref<UIElement_Reward> flying;
+        Ref<CubicBezierComponent> way;
+        void Visit(Fields& v);
+    };
     bool IsBusy() const;
     void TellThatItIsOver();
     std::string TextBelow() const;
@@ -64,6 +70,8 @@ private:
     void WatchFilm();
     void Land(const SpinsResult& i_Result);
     void OnStopped(int i_Slice);
+    void Fly(const Flight& i_Flight, const Reward& i_Reward, Transform* i_From);
+    void ShowTopBar();
     void Take();
 
     std::string m_Wanted;
@@ -71,6 +79,9 @@ private:
     std::deque<SpinResultEntry> m_ToLand; // what the wheel has still to show
     PUD_WheelEvent m_Counted;             // grows with each stop: the documents know all at once
     std::vector<Reward> m_Won;            // not taken yet
+    int m_WonSpins = 0;                   // that brought it
+    bool m_bFreeShown = false;            // the free spin's button stands where those with a price come next
+    double m_PaidFrom = 0;                // until then a click still means the free one
     bool m_bTaking = false;
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;
@@ -91,9 +102,9 @@ private:
     Ref<TextLabel> m_FreeLabel;
     std::vector<Ref<UIElement_SpinOffer>> m_Offers;
     Ref<FlowTable> m_Buttons;
-    Ref<UIElement_SpriteAnimator> m_Flight;
-    Ref<UIElement_Reward> m_Flying;
-    Ref<CubicBezierComponent> m_Way; // that it flies
+    Flight m_Flight, m_SpecialFlight;
+    Ref<Transform> m_SpecialPicture;
+    Ref<TextLabel> m_WonTitle;
     Ref<UIElement_ParticlesEffect> m_JackpotSparks;
 };
 

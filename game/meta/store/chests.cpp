@@ -1,5 +1,6 @@
 #include "game/meta/store/chests.h"
 
+#include "engine/ui/icons.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
 #include "game/economy/features.h"
@@ -69,6 +70,11 @@ std::shared_ptr<const PTD_Chest> ChestsUtility::GetChestBySlot(int i_Slot, Playe
     const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
     return slot && !slot->chestId.empty() ? p.Title<PTD_Chests>().GetChestById(slot->chestId) : nullptr;
 }
+std::string ChestsUtility::GetChestSign(const std::string& i_ChestId) {
+    const auto chest = GamePlayFab::Get<PTD_Chests>()->GetChestById(i_ChestId);
+    float distance = 0;
+    return chest && engine::IconDistance(chest->assetKey, 0, 0, distance) ? "icon " + chest->assetKey : "icon chest";
+}
 std::string ChestsUtility::GetChestLocalizedName(const std::string& i_ChestId) {
     auto chest = GamePlayFab::Get<PTD_Chests>()->GetChestById(i_ChestId);
     return QLocalization::Get("chests_battle_chest_" + (chest ? chest->translationKey : ""));
@@ -102,6 +108,12 @@ int ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& 
     if (secondsPerUnit <= 0) return 1;
     const float price = std::ceil(GetChestUnlockRemainingTimeBySlot(i_Slot, p, i_Now) / secondsPerUnit);
     return std::clamp(int(price), 1, std::max(full, 1));
+}
+int ChestsUtility::GetSpeedUp(int i_Slot, PlayerState& p, DateTime i_Now) {
+    const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
+    if (!slot || slot->chestId.empty()) return 0;
+    const bool bStored = slot->bIsUnlockStarted && slot->timeScale > 0;
+    return std::max(int(std::lround(100 * (1 - (bStored ? slot->timeScale : TimeScaleNow(p, i_Now))))), 0);
 }
 int ChestsUtility::GetVoucherToTime(PlayerState& p) {
     return p.Title<PTD_ChestsConfig>().voucherToTimeSeconds;

@@ -29,6 +29,7 @@ inline const PUD_ChestsSlot* GetPlayerChestsSlotById(int i_Slot, PlayerState& p 
     return std::as_const(p.Get<PUD_Chests>()).GetSlotById(i_Slot);
 }
 std::shared_ptr<const PTD_Chest> GetChestBySlot(int i_Slot, PlayerState& p = LivePlayer()); // none for an empty slot
+std::string GetChestSign(const std::string& i_ChestId); // "icon chest_big", or the common one
 std::string GetChestLocalizedName(const std::string& i_ChestId);
 
 // Seconds. What the player's active modifiers take off is counted in.
@@ -36,6 +37,8 @@ int GetChestUnlockTime(const std::string& i_ChestId, PlayerState& p = LivePlayer
 float GetChestUnlockRemainingTimeBySlot(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 // Gold. The full price before the wait has begun, then what the rest of it is worth, and 1 at least.
 int GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
+// In percent: what shortens this wait, or would if it began now.
+int GetSpeedUp(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 int GetVoucherToTime(PlayerState& p = LivePlayer()); // seconds
 // What a film takes off the wait; 0: none may be watched for this chest now.
 int GetFilmTime(int i_Slot, PlayerState& p = LivePlayer(), DateTime i_Now = Now());

@@ -40,6 +40,12 @@ std::vector<Offer> OffersUtility::GetActive(PlayerState& p, DateTime i_Now) {
     return active;
 }
 
+std::optional<Offer> OffersUtility::GetPreviewed() {
+    for (const Offer& offer : GetActive())
+        if (!offer.hangarPreviewUrl.empty()) return offer;
+    return {};
+}
+
 Price OffersUtility::Pay(int64_t i_OfferId, PlayerState& p, DateTime i_Now) {
     const std::vector<Offer> active = GetActive(p, i_Now);
     const auto offer =

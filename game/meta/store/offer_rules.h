@@ -22,6 +22,8 @@ bool IsActive(const Offer& i_Offer, DateTime i_Now = GameTime::utcNowMain());
 // Those that can be taken now, the most important one first.
 std::vector<Offer> GetActive(PlayerState& p = LivePlayer(), DateTime i_Now = GameTime::utcNowMain());
 
+std::optional<Offer> GetPreviewed(); // the first of them that has a picture for the home screen
+
 // The backend's side. RuleBroken for what cannot be taken.
 Price Pay(int64_t i_OfferId, PlayerState& p, DateTime i_Now);
 int CountPaid(PlayerState& p);

@@ -14,10 +14,6 @@ void PTD_Bonus::Visit(Fields& v) {
     v("values", bonuses);
 }
 
-bool BonusesUtility::HasBonuses(const std::string& i_SetId) {
-    const auto set = GamePlayFab::Get<PTD_Bonuses>()->GetEntryById(i_SetId);
-    return set && !set->bonuses.empty();
-}
 std::string BonusesUtility::GetText(const std::string& i_SetId) {
     const auto set = GamePlayFab::Get<PTD_Bonuses>()->GetEntryById(i_SetId);
     std::vector<std::string> lines;

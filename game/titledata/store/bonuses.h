@@ -19,7 +19,6 @@ struct PTD_Bonuses final : TitleList<PTD_Bonus> {
 };
 
 namespace BonusesUtility {
-bool HasBonuses(const std::string& i_SetId);
 std::string GetText(const std::string& i_SetId);                // a line for each
 float GetPart(const PTD_Bonus* i_Set, std::string_view i_Type); // "25%" is 0.25; none: 0
 } // namespace BonusesUtility

@@ -10,7 +10,7 @@ struct ChestsConfig {
     static constexpr bool c_bFirstOfArray = true;
     bool bIsEnabled = false;
     int32_t minLevel = 0, minWonMatches = 0; // from when on the player gets any
-    int32_t battleVcsMultiplier = 0;         // is read, and moves nothing
+    int32_t battleVcsMultiplier = 0;         // of the silver that a match brings; below 1: once
     int32_t numSlotsAvailable = 0;           // how many chests one can keep; the home screen has room for four
     bool bIsTutorialCycleEnabled = false;
     std::string tutorialCycleId, defaultCycleId;

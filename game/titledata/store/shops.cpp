@@ -19,6 +19,9 @@ void SilverShopConfig::Visit(Fields& v) {
     v("factors", factors);
 }
 
+void ChestsShopConfig::Visit(Fields& v) {
+    v("chestsShopShortcutVisibility", shortcutVisibility);
+}
 void PTD_ChestsShopEntry::Parse(const Json& i_Json) {
     id = i_Json["id"].AsText();
     assetKey = i_Json["assetKey"].AsText();
@@ -45,3 +48,4 @@ void PTD_ChestsShopEntry::Parse(const Json& i_Json) {
 
 template struct framework::Document<game::PTD_SilverShop>;
 template struct framework::Document<game::PTD_ChestsShop>;
+template struct framework::Document<game::PTD_ChestsShopConfig>;

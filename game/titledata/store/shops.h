@@ -1,6 +1,7 @@
 // These documents describe what the market sells: packs of silver, and chests that are opened at once.
 #pragma once
 
+#include "game/records/feature_conditions.h"
 #include "game/records/reward.h"
 #include "game/titledata/entry.h"
 
@@ -34,6 +35,14 @@ struct PTD_ChestsShopEntry {
     bool IsVisibleFor(int32_t i_Tier) const { return bVisible && minTier <= i_Tier && i_Tier <= maxTier; }
     bool IsKept() const { return !id.empty(); }
     void Parse(const Json& i_Json);
+};
+struct ChestsShopConfig {
+    static constexpr bool c_bFirstOfArray = true;
+    FeatureConditions shortcutVisibility; // from when on it can be reached from beside the battle chests
+    void Visit(Fields& v);
+};
+struct PTD_ChestsShopConfig final : TitleSettings<ChestsShopConfig> {
+    static constexpr const char* c_Key = "ChestsShopConfig";
 };
 struct PTD_ChestsShop final : TitleList<PTD_ChestsShopEntry> {
     static constexpr const char* c_Key = "ChestsShop";

@@ -19,6 +19,9 @@ Json ShopHistory::Purchase::ToJson() const {
     if (nextReset) json.Set("nextResetTimestampMs", nextReset->unixMilliseconds());
     return json;
 }
+void SalvageCoinsShop::Visit(Fields& v) {
+    v("unlocked", bUnlocked);
+}
 void ShopHistory::Visit(Fields& v) {
     v("purchases", purchases);
 }

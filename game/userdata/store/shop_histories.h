@@ -25,6 +25,14 @@ struct ShopHistory {
 struct PUD_FameShopHistory final : UserRecord<ShopHistory> {
     static constexpr const char* c_Key = "FameShopHistory";
 };
+struct SalvageCoinsShop {
+    bool bUnlocked = false; // he has had such coins, and their shop stays open
+    void Visit(Fields& v);
+    bool operator==(const SalvageCoinsShop&) const = default;
+};
+struct PUD_SalvageCoinsShop final : UserRecord<SalvageCoinsShop> {
+    static constexpr const char* c_Key = "SalvageCoinsShop";
+};
 struct PUD_SalvageCoinsShopHistory final : UserRecord<ShopHistory> {
     static constexpr const char* c_Key = "SalvageCoinsShopHistory";
 };

@@ -71,6 +71,19 @@ const Icons s_Goods({
          float body = Slab(p, {0, -0.34f}, {0.86f, 0.46f}, 0.08f), lid = Slab(p, {0, 0.42f}, {0.86f, 0.24f}, 0.2f);
          return Cut(Join({body, lid}), Slab(p, {0, -0.06f}, {0.17f, 0.2f}, 0.06f));
      }},
+    {"chest_small", // a plain box
+     [](P p) {
+         float body = Slab(p, {0, -0.3f}, {0.62f, 0.4f}, 0.08f), lid = Slab(p, {0, 0.34f}, {0.62f, 0.18f}, 0.14f);
+         return Cut(Join({body, lid}), Slab(p, {0, -0.04f}, {0.15f, 0.17f}, 0.05f));
+     }},
+    {"chest_big", // with a domed lid and two bands
+     [](P p) {
+         float body = Slab(p, {0, -0.42f}, {0.96f, 0.46f}, 0.08f);
+         float lid = std::max(Slab(p, {0, 0.3f}, {0.96f, 0.56f}, 0.44f), 0.12f - p.y);
+         const P q(std::fabs(p.x), p.y);
+         return Cut(Join({body, lid}),
+                    Join({Slab(p, {0, -0.02f}, {0.17f, 0.22f}, 0.06f), Line(q, {0.56f, 0.9f}, {0.56f, -0.9f}, 0.09f)}));
+     }},
     {"cards",
      [](P p) {
          float back =
