@@ -16,6 +16,7 @@
 #include "game/menu/events/aircraft_board.h"
 #include "game/menu/events/battle_pass_screen.h"
 #include "game/menu/events/event_popups.h"
+#include "game/menu/events/gift_calendar.h"
 #include "game/menu/events/leaderboards_screens.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/season_end_screen.h"
@@ -102,6 +103,22 @@ TEST_P(EventPages, AreReadable) {
     Draw<UIContent_Events>("gallery", view);
     Open<UIContent_BattlePass>();
     Draw<UIContent_BattlePass>("pass", view);
+    Open<UIContent_BattlePass>();
+    player.Run(2);
+    auto* pass = UIManager::GetVisibleContentMain<UIContent_BattlePass>(true);
+    for (PushButton* button : pass->GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "Tasks") button->OnClick();
+    player.Run(2);
+    const auto groups = pass->GetComponentsInChildren<UIElement_TaskGroupToggle>(false);
+    ASSERT_EQ(groups.size(), 3u);
+    groups[1]->GetComponent<PushButton>()->OnClick();
+    Draw<UIContent_BattlePass>("pass_week", view);
+    auto& gifts = GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards; // a host may have more than a week of them
+    const auto week = gifts;
+    gifts.insert(gifts.end(), week.begin(), week.begin() + 3);
+    Open<UIContent_Popup_RetentionCalendar>();
+    Draw<UIContent_Popup_RetentionCalendar>("gifts_of_ten_days", view);
+    gifts = week;
     Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
     Draw<UIContent_MilestoneEvent>("event", view);
     Open<UIContent_MilestoneLeaderboard>([&](auto& page) { page.SetMilestoneEventId(event); });

@@ -196,8 +196,7 @@ TEST_F(CountedTasks, WhoFliesOnlyDogfightsIsSentToNothingOnTheGround) {
     }
 }
 TEST_F(CountedTasks, WhatIsNotDoneGivesWayAtTheLoginOfAnotherDay) {
-    player.Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 3}}));
-    player.Load();
+    while (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks)) player.Fly(true);
     player.Do("GetDailyTasks");
     auto tasks = [] { return GamePlayFab::Get<PUD_DailyTasks>()->tasks; };
     const std::vector<PUD_DailyTask> first = tasks();

@@ -48,12 +48,13 @@ void UIElement_RetentionCalendar_Entry::Refresh() {
 }
 
 void UIElement_RetentionCalendar_Row::Visit(Fields& v) {
+    v("table", m_Table);
     v("entries", m_Entries);
 }
 void UIElement_RetentionCalendar_Row::SetFirst(int32_t i_Step) {
     for (size_t i = 0; i < m_Entries.size(); ++i)
         if (m_Entries[i]) m_Entries[i]->SetStep(i_Step + int32_t(i));
-    if (auto* table = GetComponent<FlowTable>()) table->Reposition();
+    if (m_Table) m_Table->Reposition();
 }
 
 void UIContent_Popup_RetentionCalendar::Visit(Fields& v) {

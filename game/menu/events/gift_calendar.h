@@ -42,6 +42,7 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    Ref<FlowTable> m_Table;
     std::vector<Ref<UIElement_RetentionCalendar_Entry>> m_Entries;
 };
 
