@@ -17,6 +17,7 @@
 #include "game/menu/events/battle_pass_screen.h"
 #include "game/menu/events/event_popups.h"
 #include "game/menu/events/gift_calendar.h"
+#include "game/menu/events/leaderboard.h"
 #include "game/menu/events/leaderboards_screens.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/season_end_screen.h"
@@ -148,6 +149,13 @@ TEST_P(EventPages, AreReadable) {
     Draw<UIContent_Leagues_Trophies>("road", view);
     Open<UIContent_Leagues_Leaderboards_Main>([&](auto& page) { page.SetSeasonId(SeasonId()); });
     Open<UIContent_Leagues_Leaderboards_AllPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
+    player.Run(8, 0.2);
+    auto* table = UIManager::GetVisibleContentMain<UIContent_Leagues_Leaderboards_AllPlayers>(true)
+                      ->GetComponentInChildren<UIElement_Leaderboard>(true);
+    Leaderboard withSquadrons = table->leaderboard();
+    for (size_t i = 0; i < withSquadrons.entries.size(); i += 2)
+        withSquadrons.entries[i].squadronInfo = {int(i), "Night Owls of the North", "red_star"};
+    table->Show(withSquadrons);
     Draw<UIContent_Leagues_Leaderboards_AllPlayers>("season_table", view);
     Open<UIContent_Leagues_Leaderboards_RankPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
     Draw<UIContent_Leagues_Leaderboards_RankPlayers>("rank_table", view);

@@ -402,8 +402,6 @@ static std::string WhatPremiumBrings(bool i_bExtended) {
     std::vector<std::string> lines, rewards;
     if (!Own().IsPremium())
         lines = {QLocalization::Get("battle_pass_store_rewards_line"), QLocalization::Get("battle_pass_more_tasks")};
-    if (i_bExtended)
-        lines.push_back(QLocalization::Format("battle_pass_store_rewards_boost", BattlePassUtility::GetStepsAhead()));
     for (const Reward& reward : BattlePassUtility::GetRewardsOfPremium(i_bExtended))
         rewards.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
     if (!rewards.empty()) lines.push_back(QLocalization::Format("battle_pass_at_once", Join(rewards, ", ")));

@@ -74,7 +74,7 @@ void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_T
     UIBinder::Bind(m_Text, i_Text);
     UIBinder::Bind(m_Lines, i_Offer.lines);
     if (m_Sticker) m_Sticker->SetText(i_Offer.sticker);
-    constexpr int c_Height = 520, c_OfLines = 160;
+    constexpr int c_Height = 520, c_OfLines = 200;
     if (m_Card) m_Card->SetHeight(c_Height + (i_Offer.lines.empty() ? 0 : c_OfLines));
     UIBinder::BindActive(m_CloseButton, m_Way != nullptr);
     UIBinder::Bind(m_GoLabel, QLocalization::Get(m_Way ? "new_feature_go" : "new_feature_close"));
