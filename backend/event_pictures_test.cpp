@@ -16,6 +16,8 @@
 #include "game/menu/events/aircraft_board.h"
 #include "game/menu/events/battle_pass_screen.h"
 #include "game/menu/events/event_popups.h"
+#include "game/menu/events/gift_calendar.h"
+#include "game/menu/events/leaderboard.h"
 #include "game/menu/events/leaderboards_screens.h"
 #include "game/menu/events/milestone_event_screen.h"
 #include "game/menu/events/season_end_screen.h"
@@ -102,6 +104,22 @@ TEST_P(EventPages, AreReadable) {
     Draw<UIContent_Events>("gallery", view);
     Open<UIContent_BattlePass>();
     Draw<UIContent_BattlePass>("pass", view);
+    Open<UIContent_BattlePass>();
+    player.Run(2);
+    auto* pass = UIManager::GetVisibleContentMain<UIContent_BattlePass>(true);
+    for (PushButton* button : pass->GetComponentsInChildren<PushButton>(false))
+        if (button->name() == "Tasks") button->OnClick();
+    player.Run(2);
+    const auto groups = pass->GetComponentsInChildren<UIElement_TaskGroupToggle>(false);
+    ASSERT_EQ(groups.size(), 3u);
+    groups[1]->GetComponent<PushButton>()->OnClick();
+    Draw<UIContent_BattlePass>("pass_week", view);
+    auto& gifts = GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards; // a host may have more than a week of them
+    const auto week = gifts;
+    gifts.insert(gifts.end(), week.begin(), week.begin() + 3);
+    Open<UIContent_Popup_RetentionCalendar>();
+    Draw<UIContent_Popup_RetentionCalendar>("gifts_of_ten_days", view);
+    gifts = week;
     Open<UIContent_MilestoneEvent>([&](auto& page) { page.SetMilestoneEventId(event); });
     Draw<UIContent_MilestoneEvent>("event", view);
     Open<UIContent_MilestoneLeaderboard>([&](auto& page) { page.SetMilestoneEventId(event); });
@@ -131,6 +149,13 @@ TEST_P(EventPages, AreReadable) {
     Draw<UIContent_Leagues_Trophies>("road", view);
     Open<UIContent_Leagues_Leaderboards_Main>([&](auto& page) { page.SetSeasonId(SeasonId()); });
     Open<UIContent_Leagues_Leaderboards_AllPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
+    player.Run(8, 0.2);
+    auto* table = UIManager::GetVisibleContentMain<UIContent_Leagues_Leaderboards_AllPlayers>(true)
+                      ->GetComponentInChildren<UIElement_Leaderboard>(true);
+    Leaderboard withSquadrons = table->leaderboard();
+    for (size_t i = 0; i < withSquadrons.entries.size(); i += 2)
+        withSquadrons.entries[i].squadronInfo = {int(i), "Night Owls of the North", "red_star"};
+    table->Show(withSquadrons);
     Draw<UIContent_Leagues_Leaderboards_AllPlayers>("season_table", view);
     Open<UIContent_Leagues_Leaderboards_RankPlayers>([&](auto& page) { page.SetSeasonId(SeasonId()); });
     Draw<UIContent_Leagues_Leaderboards_RankPlayers>("rank_table", view);

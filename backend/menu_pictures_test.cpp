@@ -12,6 +12,7 @@
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/base/unasked.h"
 #include "game/menu/home/hangar_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/requests/execution_layer.h"
@@ -174,6 +175,13 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     Draw("modes", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_GameModeSelection); });
     Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); },
          {"Controls"});
+
+    AccountPreferences::Delete("battle_pass_announced");
+    const OpensByItself* card = OpensByItself::Next();
+    ASSERT_TRUE(card && card->options().what == Unasked::Pass);
+    Routine shown = card->options().show(*Menu());
+    shown.Step();
+    Save("new_pass");
 }
 
 TEST_F(MenuPictures, WhatIsCelebrated) {

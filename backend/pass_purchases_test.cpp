@@ -97,7 +97,8 @@ TEST_F(PassPage, SellsAllThatItOffersAndAsksFirst) {
 TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
     ASSERT_TRUE(Page());
     SetGold(100);
-    Press(*Page(), "Premium");
+    const std::string offered = Buy("Premium", "Positive"); // also who lacks the gold learns what it would bring
+    EXPECT_NE(offered.find(QLocalization::Get("battle_pass_store_rewards_line")), offered.npos) << offered;
     for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     auto* missing = UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true);
     ASSERT_TRUE(missing);
@@ -123,7 +124,7 @@ TEST_F(PassPage, APublisherHearsWhyOneGoesToTheMarket) {
                          [](PlayerState& p) { p.SetStatistic("TotPlayedBattles", 5); }); // the market is open
     Do("Handlers.forceProcessNotifications");
     SetGold(100);
-    Press(*Page(), "Premium");
+    Buy("Premium", "Positive");
     for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     ASSERT_TRUE(VisiblePopup());
     Press(*VisiblePopup(), "Positive");

@@ -212,7 +212,7 @@ struct Purchases : SimulatedGame {
         PUD_DailyTasks tasks;
         for (const auto& task : p.Title<PTD_DailyTasks>()) {
             if (tasks.tasks.size() < 2 && task->vcpChangeCost.min > 0 && task->level.min <= c_Level &&
-                DailyTasksUtility::CanBeDone(*task, p))
+                DailyTasksUtility::CanBeDone(*task, p, GameTime::utcNowMain()))
                 tasks.tasks.push_back({.id = task->id});
         }
         ASSERT_EQ(tasks.tasks.size(), 2u);

@@ -11,7 +11,7 @@ static const TableDocument s_DailyTasks("DailyTasks", "daily_tasks", [](const Ta
         int fromLevel, toLevel, silver, gold;
     };
     static constexpr Stage c_Stages[] = {{"early", 2, 4, 150, 2}, {"middle", 5, 9, 400, 3}, {"late", 10, 999, 1000, 4}};
-    constexpr int c_OtherTask = 2; // gold for another one instead
+    constexpr int c_OtherTask = 1; // gold for another one instead: less than any of them pays
     constexpr int c_Films = 4;     // do a whole task
     Json rows = Json::Array();
     for (const Table::Row& row : i_Table.rows())

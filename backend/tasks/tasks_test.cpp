@@ -136,6 +136,7 @@ TEST_F(CountedTasks, WhatIsDealtCanBeDoneWithTheHangarOfToday) {
     std::vector<std::string> all;
     for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>()) all.push_back(aircraft->id);
     std::set<std::string> seen;
+    LivePlayer().SetStatistic("TotalWonMatches", 5); // his first battles are laid down
     for (int round = 0; round < 10000; ++round) {
         Reach(random.Range(2, 15));
         PUD_Hangar hangar;
@@ -181,6 +182,42 @@ TEST_F(CountedTasks, ADailyTaskIsPaidOnceAndItsPlaceWaits) {
         DailyTasksUtility::Deal(p, player.now.AddSeconds(hours * 3600), &Random10);
         EXPECT_EQ(p.Get<PUD_DailyTasks>().tasks[0].id.empty(), hours < 20);
     }
+}
+TEST_F(CountedTasks, WhoFliesOnlyDogfightsIsSentToNothingOnTheGround) {
+    Reach(2);
+    PlayerState& p = LivePlayer();
+    for (int won : {0, 5}) {
+        p.SetStatistic("TotalWonMatches", won);
+        bool bGround = false;
+        for (const auto& task : *GamePlayFab::Get<PTD_DailyTasks>())
+            if (task->type == DailyTaskType::DESTR_TARGETS || task->type == DailyTaskType::USE_BOMBS)
+                bGround |= DailyTasksUtility::CanBeDone(*task, p, player.now);
+        EXPECT_EQ(bGround, won > 0);
+    }
+}
+TEST_F(CountedTasks, WhatIsNotDoneGivesWayAtTheLoginOfAnotherDay) {
+    while (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks)) player.Fly(true);
+    player.Do("GetDailyTasks");
+    auto tasks = [] { return GamePlayFab::Get<PUD_DailyTasks>()->tasks; };
+    const std::vector<PUD_DailyTask> first = tasks();
+    ASSERT_EQ(first.size(), 3u);
+    player.now = player.now.AddSeconds(21 * 3600);
+    player.Do("Activities.refresh");
+    EXPECT_EQ(tasks(), first) << "he is still after them";
+    player.Load();
+    player.Do("Activities.refresh");
+    const std::vector<PUD_DailyTask> second = tasks();
+    const PTD_DailyTasks& all = *GamePlayFab::Get<PTD_DailyTasks>();
+    for (size_t i = 0; i < 3; ++i) EXPECT_NE(all.GetEntryById(second[i].id)->type, all.GetEntryById(first[i].id)->type);
+    player.Load();
+    player.Do("Activities.refresh");
+    EXPECT_EQ(tasks(), second) << "another login of the same day";
+
+    PUD_DailyTask done = second[0];
+    done.progress = {1000000};
+    EXPECT_TRUE(DailyTasksUtility::IsOutdated(second[0], player.now.AddSeconds(21 * 3600), LivePlayer()));
+    GamePlayFab::Get<PUD_DailyTasks>()->Change([&](DailyTaskList& o_List) { o_List.tasks[0] = done; });
+    EXPECT_FALSE(DailyTasksUtility::IsOutdated(done, player.now.AddSeconds(21 * 3600), LivePlayer()));
 }
 TEST_F(CountedTasks, AFilmBringsATaskNearerOrPaysItTwice) {
     Reach(2);

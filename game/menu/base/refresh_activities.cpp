@@ -12,7 +12,7 @@
 namespace game {
 
 static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons,
-                                         Feature::SkillTrees};
+                                         Feature::SkillTrees, Feature::DailyTasks};
 
 static bool IsRefreshDue() {
     const Activities& activities = ApplicationContext::userMain()->activities();

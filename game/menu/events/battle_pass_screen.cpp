@@ -51,22 +51,25 @@ static std::string PictureOf(const std::string& i_Theme) {
 void UIElement_BattlePass_Side::Visit(Fields& v) {
     v("reward", m_Reward);
     v("button", m_Button);
+    v("buyButton", m_BuyButton);
     v("switch", m_Switch);
 }
 void UIElement_BattlePass_Side::OnEnabled() {
-    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent,
-                      [this] { m_OnClaimEvent.Raise(m_StepId, m_bPremium); });
+    for (const auto& button : {m_Button, m_BuyButton})
+        m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent,
+                          [this] { m_OnClaimEvent.Raise(m_StepId, m_bPremium); });
 }
 void UIElement_BattlePass_Side::SetReward(const PTD_BattlePass::Step& i_Step, bool i_bPremium) {
     m_StepId = i_Step.id;
     m_bPremium = i_bPremium;
     const std::optional<Reward>& reward = i_bPremium ? i_Step.premiumReward : i_Step.freeReward;
     if (reward && m_Reward) m_Reward->SetReward(*reward);
+    const bool bReached = Own().points >= i_Step.pointsToUnlock, bClosed = i_bPremium && !Own().IsPremium();
     Bind(m_Switch, "state",
          !reward                                  ? "nothing"
          : Own().IsClaimed(i_Step.id, i_bPremium) ? "claimed"
-         : i_bPremium && !Own().IsPremium()       ? "closed"
-         : Own().points >= i_Step.pointsToUnlock  ? "reached"
+         : bClosed                                ? (bReached ? "offered" : "closed")
+         : bReached                               ? "reached"
                                                   : "locked");
 }
 void UIElement_BattlePass_Step::Visit(Fields& v) {
@@ -89,6 +92,9 @@ void UIContent_BattlePass::Visit(Fields& v) {
     v("tasksBadge", m_TasksBadge);
     v("rewardsPage", m_RewardsPage);
     v("road", m_Road);
+    v("tasksPage", m_TasksPage);
+    v("groups", m_Groups);
+    v("group", m_GroupTemplate);
     v("taskList", m_TaskList);
     v("points", m_Points);
     v("side", m_Side);
@@ -143,14 +149,18 @@ void UIContent_BattlePass::ShowTab(int i_Tab) {
     m_Tab = i_Tab;
     if (m_Tabs) m_Tabs->Select(i_Tab);
     UIBinder::BindActive(m_RewardsPage, i_Tab == 0);
-    UIBinder::BindActive(m_TaskList, i_Tab == 1);
+    UIBinder::BindActive(m_TasksPage, i_Tab == 1);
     Refresh();
+    if (m_TaskList) m_TaskList->Show(0);
 }
 void UIContent_BattlePass::Refresh() {
     m_SeenVersion = DataVersion::Now();
     m_NextTime = 0;
     ShowHead();
-    if (m_Tab == 1) ShowTasks();
+    if (m_Tab == 1) {
+        ShowGroups();
+        ShowTasks();
+    }
     const PTD_BattlePass::Segment* segment = BattlePassUtility::GetSegment();
     if (!segment || !m_Road) return;
     auto waits = [](const PTD_BattlePass::Step& i_Step) {
@@ -163,18 +173,24 @@ void UIContent_BattlePass::Refresh() {
     m_Road->SetProgress(Own().points, Own().points);
     m_Road->Refresh();
 }
+static bool IsLocked(const PTD_BattlePassTasksPool::Task& i_Task) {
+    return i_Task.bPremium && !Own().IsPremium();
+}
 // A film can finish some of the tasks. The player is told while one of them is still open.
+static bool DoesFilmWait(const BattlePass::TasksGroup& i_Group) {
+    return std::ranges::any_of(i_Group.tasks, [&](const BattlePass::Task& i_Own) {
+        const auto* known = BattlePassUtility::GetTask(i_Group.id, i_Own.task.id);
+        return known && known->bCanUseAdsToComplete && !known->task.IsCompleted(i_Own.task) && !IsLocked(*known);
+    });
+}
+static bool AreFilmsMarked() {
+    return FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+           FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattlePassTasks) &&
+           Ads::IsAvailable(AdsPlacementType::BattlePassTasks);
+}
 static bool DoesFilmWait() {
-    if (!FeaturesFlagsUtility::IsEnabled(Feature::RedDots) ||
-        !FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattlePassTasks) ||
-        !Ads::IsAvailable(AdsPlacementType::BattlePassTasks))
-        return false;
-    for (const BattlePass::TasksGroup& group : Own().tasksGroups)
-        for (const BattlePass::Task& own : group.tasks) {
-            const auto* known = BattlePassUtility::GetTask(group.id, own.task.id);
-            if (known && known->bCanUseAdsToComplete && !known->task.IsCompleted(own.task)) return true;
-        }
-    return false;
+    return AreFilmsMarked() &&
+           std::ranges::any_of(Own().tasksGroups, [](const auto& i_Group) { return DoesFilmWait(i_Group); });
 }
 static std::string ExtendedInWords() {
     return QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
@@ -216,6 +232,7 @@ void UIContent_BattlePass::OnUpdate() {
     if (m_SeenVersion != DataVersion::Now()) Refresh();
     if (Clock::realtime() < m_NextTime || !m_Timer) return;
     m_NextTime = Clock::realtime() + 1;
+    ShowTimes();
     const std::optional<DateTime> end = EndOfPass();
     const int64_t left = end ? end->unixSeconds() - GameTime::utcNowMain().unixSeconds() : 0;
     m_Timer->SetEndedText(QLocalization::Get("battle_pass_over"));
@@ -226,12 +243,70 @@ void UIContent_BattlePass::OnUpdate() {
 
 // --- tasks ---
 
+static std::string NameOf(const BattlePass::TasksGroup& i_Group) {
+    const auto* segment = BattlePassUtility::GetSegment();
+    const auto* group = segment ? segment->GetTasksGroupById(i_Group.id) : nullptr;
+    return group ? QLocalization::Get(group->localizationKey) : "";
+}
+void UIContent_BattlePass::ShowGroups() {
+    const std::vector<BattlePass::TasksGroup>& groups = Own().tasksGroups;
+    if (!m_Groups || !m_GroupTemplate) return;
+    if (std::ranges::none_of(groups, [this](const auto& i_Group) { return i_Group.id == m_GroupId; }))
+        m_GroupId = groups.empty() ? "" : groups.front().id;
+    while (m_GroupTabs.size() < groups.size()) {
+        m_GroupTabs.emplace_back(
+            CopyBelow(m_GroupTemplate->object(), &m_Groups->transform())->GetComponent<UIElement_TaskGroupToggle>());
+        m_GroupTabs.back()->onSelectedClickEvent().Subscribe(this, &UIContent_BattlePass::PickGroup);
+    }
+    const bool bMarked = AreFilmsMarked();
+    for (size_t i = 0; i < m_GroupTabs.size(); ++i) {
+        UIBinder::BindActive(m_GroupTabs[i], i < groups.size());
+        if (i >= groups.size()) continue;
+        int done = 0, all = 0; // of those that can be finished
+        for (const BattlePass::Task& own : groups[i].tasks) {
+            const auto* known = BattlePassUtility::GetTask(groups[i].id, own.task.id);
+            if (!known || known->task.bIsInfinite || known->task.bIsBestOf || IsLocked(*known)) continue;
+            ++all;
+            done += known->task.IsCompleted(own.task);
+        }
+        UIElement_TaskGroupToggle& tab = *m_GroupTabs[i];
+        tab.SetData(
+            {.text = NameOf(groups[i]), .taskCompletionAmountText = all > 0 ? Format("{0}/{1}", done, all) : ""});
+        tab.SetLayout(all > 0 && done == all ? UIElement_TaskGroupToggle::Layout::Completed
+                                             : UIElement_TaskGroupToggle::Layout::Default);
+        tab.SetSelected(groups[i].id == m_GroupId);
+        tab.SetAdsNotificationVisible(bMarked && DoesFilmWait(groups[i]));
+    }
+    ShowTimes();
+    m_Groups->Reposition();
+}
+void UIContent_BattlePass::ShowTimes() {
+    const std::vector<BattlePass::TasksGroup>& groups = Own().tasksGroups;
+    const DateTime now = GameTime::utcNowMain(), end = EndOfPass().value_or(DateTime::Max());
+    for (size_t i = 0; i < std::min(groups.size(), m_GroupTabs.size()); ++i) {
+        const DateTime reset = groups[i].resetDate;
+        const bool bMore = reset < end; // else they go with the pass
+        const std::string time = TimeUtility::GetToFutureFormattedDifference(bMore ? reset : end);
+        m_GroupTabs[i]->SetRefreshTimer(
+            (bMore ? reset : end) <= now || end == DateTime::Max()
+                ? ""
+                : QLocalization::Format(bMore ? "battle_pass_tasks_timer" : "events_time_left", time));
+    }
+}
+void UIContent_BattlePass::PickGroup(UIElement_TaskGroupToggle& i_Tab) {
+    const std::vector<BattlePass::TasksGroup>& groups = Own().tasksGroups;
+    for (size_t i = 0; i < std::min(groups.size(), m_GroupTabs.size()); ++i)
+        if (m_GroupTabs[i].get() == &i_Tab) m_GroupId = groups[i].id;
+    ShowGroups();
+    ShowTasks();
+    if (m_TaskList) m_TaskList->Show(0);
+}
 void UIContent_BattlePass::ShowTasks() {
     m_Tasks.clear();
     for (const BattlePass::TasksGroup& group : Own().tasksGroups)
         for (const BattlePass::Task& task : group.tasks)
-            if (BattlePassUtility::GetTask(group.id, task.task.id))
-                m_Tasks.push_back({group.id, task, group.resetDate});
+            if (group.id == m_GroupId && BattlePassUtility::GetTask(group.id, task.task.id))
+                m_Tasks.push_back({group.id, task});
     if (m_TaskList)
         m_TaskList->Fill<UIElement_Task>(int(m_Tasks.size()),
                                          [this](UIElement_Task& row, int i) { ShowTask(row, m_Tasks[size_t(i)]); });
@@ -240,22 +315,21 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     const PTD_BattlePassTasksPool::Task* known = BattlePassUtility::GetTask(i_Task.groupId, i_Task.own.task.id);
     if (!known) return;
     const PlayerTask& task = known->task;
-    const bool bDone = task.IsCompleted(i_Task.own.task);
+    const bool bDone = task.IsCompleted(i_Task.own.task), bLocked = IsLocked(*known);
     UIElement_Task::Data data;
     data.icon = TaskWords::IconOf(task);
     data.description = TasksUtility::GetTaskDescription(task);
-    const auto* segment = BattlePassUtility::GetSegment();
-    const auto* group = segment ? segment->GetTasksGroupById(i_Task.groupId) : nullptr;
-    if (group) data.description = QLocalization::Get(group->localizationKey) + " · " + data.description;
     if (!task.bIsInfinite) data.SetProgress(i_Task.own.task.progress, task.progressToComplete);
-    if (bDone && GameTime::utcNowMain() < i_Task.resetDate)
-        data.progressText = QLocalization::Format("battle_pass_tasks_timer",
-                                                  TimeUtility::GetToFutureFormattedDifference(i_Task.resetDate));
     data.SetGain(task, i_Task.own.task);
     data.taskType = bDone                                ? UIElement_Task::TaskType::Completed
                     : task.bIsInfinite || task.bIsBestOf ? UIElement_Task::TaskType::Infinite
                                                          : UIElement_Task::TaskType::Default;
-    data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone;
+    if (bLocked) {
+        data.interactionState = UIElement_Task::InteractionState::Unaccessible;
+        data.lockedText = QLocalization::Get("battle_pass_tasks_locked_description");
+        data.lockedButtonText = QLocalization::Get("battle_pass_tasks_locked_button");
+    }
+    data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone && !bLocked;
     data.adsText = QLocalization::Get("battle_pass_ad_text");
     if (!bDone) data.buttonText = TaskWay::InWords(task);
     o_Row.SetData(data);
@@ -263,6 +337,7 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     m_ShownTasks[&o_Row] = i_Task;
     Hear(&UIElement_Task::onTaskAdSelectedEvent, o_Row, this, &UIContent_BattlePass::WatchFilm);
     Hear(&UIElement_Task::onTaskSelectedEvent, o_Row, this, &UIContent_BattlePass::GoToTask);
+    Hear(&UIElement_Task::onTaskLockedSelectedEvent, o_Row, this, &UIContent_BattlePass::UnlockTask);
 }
 void UIContent_BattlePass::GoToTask(UIElement_Task& i_Row) {
     const ListedTask& task = m_ShownTasks[&i_Row];
@@ -284,6 +359,7 @@ void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the t
 // --- what is taken and bought ---
 
 void UIContent_BattlePass::Claim(const std::string& i_StepId, bool i_bPremium) {
+    if (i_bPremium && !Own().IsPremium()) return BuyPremium(false); // which brings it
     Purchase::Begin<GrantedRewardsResult>(
         m_Page,
         {.function = &PlayFabHandlers::Main::BattlePassClaimRewards,
@@ -299,14 +375,14 @@ void UIContent_BattlePass::ClaimLoop() {
                  .title = "battle_pass_reward",
                  .rewards = [](const GrantedRewardsResult& r) { return r.grantedRewards; }});
 }
-// Gold is only spent after a question that tells what comes for it.
+// Gold is only spent after a question that tells what comes for it. Who lacks some may read it, too.
 void UIContent_BattlePass::AskToBuy(const std::string& i_Title, const std::string& i_Message, int32_t i_Price,
                                     const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
-    if (i_Price < 1 || NeedCurrency::ShowIfMissing({Currency::Gold, i_Price})) return;
+    if (i_Price < 1) return;
     UIContent_Popup_Common::InitParameters popup{i_Title, i_Message};
     popup.m_PositiveOption = {QLocalization::Format("price_gold", i_Price),
-                              [self = Ref<UIContent_BattlePass>(this), function = &i_Function, i_Parameters] {
-                                  if (!self) return;
+                              [self = Ref<UIContent_BattlePass>(this), function = &i_Function, i_Parameters, i_Price] {
+                                  if (!self || NeedCurrency::ShowIfMissing({Currency::Gold, i_Price})) return;
                                   Purchase::Begin<GrantedRewardsResult>(
                                       self->m_Page, {.function = function, .parameters = i_Parameters});
                               }};
@@ -324,10 +400,11 @@ void UIContent_BattlePass::BuyNext() {
 }
 static std::string WhatPremiumBrings(bool i_bExtended) {
     std::vector<std::string> lines, rewards;
+    if (!Own().IsPremium())
+        lines = {QLocalization::Get("battle_pass_store_rewards_line"), QLocalization::Get("battle_pass_more_tasks")};
     for (const Reward& reward : BattlePassUtility::GetRewardsOfPremium(i_bExtended))
         rewards.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
     if (!rewards.empty()) lines.push_back(QLocalization::Format("battle_pass_at_once", Join(rewards, ", ")));
-    if (!Own().IsPremium()) lines.push_back(QLocalization::Get("battle_pass_more_tasks"));
     return Join(lines, "\n");
 }
 void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
@@ -419,9 +496,9 @@ static Routine AnnouncePass(Menu_MainMenu& io_Menu) {
     AccountPreferences::Mark(c_Announced, Own().id);
     AccountPreferences::SetInt(c_AnnouncedAt, GameTime::utcNowMain().unixSeconds());
     const std::string theme(ThemeOf(Own().id));
-    Routine card = UIContent_NewFeature::Announce(io_Menu, QLocalization::Get("battle_pass_" + theme),
-                                                  QLocalization::Get("feature_opened_battlepass"), &s_BattlePass,
-                                                  PictureOf(theme));
+    Routine card = UIContent_NewFeature::Announce(
+        io_Menu, QLocalization::Get("battle_pass_" + theme), QLocalization::Get("feature_opened_battlepass"),
+        &s_BattlePass, PictureOf(theme), {ExtendedInWords() + "\n" + WhatPremiumBrings(true), StickerOf(true)});
     co_await std::move(card);
 }
 static const OpensByItself s_NewPass({.what = Unasked::Pass, .bWaits = &IsToBeAnnounced, .show = &AnnouncePass});

@@ -30,8 +30,9 @@ private:
     std::string m_StepId;
     bool m_bPremium = false;
     Ref<UIElement_Reward> m_Reward;
-    Ref<ZoNGUIButtonHandle> m_Button;
-    Ref<UISwitchController> m_Switch; // layer "state": "locked", "closed", "reached", "claimed", "nothing"
+    Ref<ZoNGUIButtonHandle> m_Button, m_BuyButton;
+    // Layer "state": "locked", "reached", "claimed", "nothing"; without the premium side "closed", and "offered" once it is reached.
+    Ref<UISwitchController> m_Switch;
     Listening m_WhileEnabled;
     Event<const std::string&, bool> m_OnClaimEvent;
 };
@@ -62,14 +63,17 @@ private:
     struct ListedTask {
         std::string groupId;
         BattlePass::Task own;
-        DateTime resetDate; // from then on there are other tasks
     };
     void ShowTab(int i_Tab);
     void Refresh();
     void ShowHead();
+    void ShowGroups();
+    void ShowTimes(); // of the groups
+    void PickGroup(UIElement_TaskGroupToggle& i_Tab);
     void ShowTasks();
     void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task);
     void GoToTask(UIElement_Task& i_Row);
+    void UnlockTask(UIElement_Task&) { BuyPremium(false); }
     void WatchFilm(UIElement_Task& i_Row);
     void Claim(const std::string& i_StepId, bool i_bPremium);
     void ClaimLoop();
@@ -81,12 +85,17 @@ private:
     std::vector<ListedTask> m_Tasks;
     std::map<const UIElement_Task*, ListedTask> m_ShownTasks; // by row
     int m_Tab = 0;
+    std::string m_GroupId; // whose tasks are listed
+    std::vector<Ref<UIElement_TaskGroupToggle>>
+        m_GroupTabs; // as many as the player has had, in the order of his groups
     uint64_t m_SeenVersion = 0;
     double m_NextTime = 0;
     Ref<TextureImage> m_Picture; // of the theme
     Ref<UIElement_Tabs> m_Tabs;
     Ref<UIElement_NotificationCounter> m_TasksBadge; // a film would finish one
-    Ref<SceneObject> m_RewardsPage;
+    Ref<SceneObject> m_RewardsPage, m_TasksPage;
+    Ref<FlowTable> m_Groups;
+    Ref<UIElement_TaskGroupToggle> m_GroupTemplate;
     Ref<UIElement_Road> m_Road;
     Ref<ListView> m_TaskList;
     Ref<UIElement_TimerDisplay> m_Timer;

@@ -98,15 +98,17 @@ static void Compare(const PUD_MilestoneEvent& i_Before, const PUD_MilestoneEvent
     for (const std::string& stage : GetStagesOpenedByPoints(i_Before, i_Now, i_When))
         o_News.push_back({.eventId = i_Now.id, .stageId = stage});
 }
+struct KnownEvents { // to the player who is here
+    std::string player;
+    std::map<std::string, PlayerEvent> events;
+    std::vector<MilestoneEventNotification> waiting; // for their turn as a banner
+};
+static KnownEvents s_Known;
 std::vector<MilestoneEventNotification> EventNews::TakeNotifications(DateTime i_Now) {
-    struct Known { // of the player who is here
-        std::string player;
-        std::map<std::string, PlayerEvent> events;
-    };
-    static Known s_Known;
     std::vector<MilestoneEventNotification> news;
     const std::string& player = ApplicationContext::userMain()->playerPlayFabId();
     const bool bFirst = std::exchange(s_Known.player, player) != player;
+    if (bFirst) s_Known.waiting.clear();
     std::map<std::string, PlayerEvent> events;
     for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>()) {
         events[event->id] = event;
@@ -121,6 +123,12 @@ std::vector<MilestoneEventNotification> EventNews::TakeNotifications(DateTime i_
     return news;
 }
 
+void EventNews::KnowAllOf(const std::string& i_EventId) {
+    std::erase_if(s_Known.waiting, [&](const auto& i_One) { return i_One.eventId == i_EventId; });
+    const PlayerEvent event = GetPlayerMilestoneEvent(i_EventId);
+    if (event && s_Known.player == ApplicationContext::userMain()->playerPlayFabId()) s_Known.events[i_EventId] = event;
+}
+
 void FsmStateDecorator_MilestoneEventProgressNotification::OnStateEnter() {
     m_SeenVersion = 0;
 }
@@ -130,11 +138,12 @@ void FsmStateDecorator_MilestoneEventProgressNotification::OnStateExit() {
 }
 void FsmStateDecorator_MilestoneEventProgressNotification::OnStateStep(float) {
     if (std::exchange(m_SeenVersion, DataVersion::Now()) != DataVersion::Now() && AreMilestoneEventsAccessible())
-        for (auto& one : EventNews::TakeNotifications(GameTime::utcNowMain())) m_Waiting.push_back(std::move(one));
-    if (m_Waiting.empty() || m_Showing.IsRunning() || !RequestsScheduler::bScheduledRequestsQueueRunningMain())
+        for (auto& one : EventNews::TakeNotifications(GameTime::utcNowMain()))
+            s_Known.waiting.push_back(std::move(one));
+    if (s_Known.waiting.empty() || m_Showing.IsRunning() || !RequestsScheduler::bScheduledRequestsQueueRunningMain())
         return; // under a popup nobody would see it
-    const MilestoneEventNotification next = m_Waiting.front();
-    m_Waiting.erase(m_Waiting.begin());
+    const MilestoneEventNotification next = s_Known.waiting.front();
+    s_Known.waiting.erase(s_Known.waiting.begin());
     StartRoutine(UIContent_MilestoneEvent_Notification::Tell(next), m_Showing);
 }
 

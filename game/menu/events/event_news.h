@@ -24,6 +24,8 @@ bool IsAnythingUntold();
 
 // What has changed since the last look of this session; the first one only remembers how things are.
 std::vector<MilestoneEventNotification> TakeNotifications(DateTime i_Now);
+// He has its page before him, where all of this is to be seen.
+void KnowAllOf(const std::string& i_EventId);
 
 } // namespace EventNews
 
@@ -47,7 +49,6 @@ protected:
     void OnStateExit() override;
 
 private:
-    std::vector<MilestoneEventNotification> m_Waiting;
     uint64_t m_SeenVersion = 0;
     RoutineHandle m_Showing;
 };

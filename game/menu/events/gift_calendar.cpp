@@ -5,10 +5,12 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/formats.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/unasked.h"
+#include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions/profile.h"
 #include "game/results/events/task_results.h"
@@ -45,9 +47,20 @@ void UIElement_RetentionCalendar_Entry::Refresh() {
                                        : "default");
 }
 
+void UIElement_RetentionCalendar_Row::Visit(Fields& v) {
+    v("table", m_Table);
+    v("entries", m_Entries);
+}
+void UIElement_RetentionCalendar_Row::SetFirst(int32_t i_Step) {
+    for (size_t i = 0; i < m_Entries.size(); ++i)
+        if (m_Entries[i]) m_Entries[i]->SetStep(i_Step + int32_t(i));
+    if (m_Table) m_Table->Reposition();
+}
+
 void UIContent_Popup_RetentionCalendar::Visit(Fields& v) {
     UIContent::Visit(v);
-    v("entries", m_Entries);
+    v("card", m_Card);
+    v("gifts", m_Gifts);
     v("timer", m_Timer);
     v("closeButton", m_CloseButton);
 }
@@ -57,17 +70,29 @@ void UIContent_Popup_RetentionCalendar::Open() {
 }
 void UIContent_Popup_RetentionCalendar::ContentWillAppear() {
     UIContent::ContentWillAppear();
-    for (size_t i = 0; i < m_Entries.size(); ++i)
-        if (m_Entries[i]) m_Entries[i]->SetStep(int32_t(i));
+    const int steps = int(GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards.size());
+    const int next = std::max(RetentionCalendarUtility::GetNextStep(GameTime::utcNowMain()), 0);
+    constexpr int c_Places = UIElement_RetentionCalendar_Row::c_Places;
+    const int rows = (steps + c_Places - 1) / c_Places;
+    constexpr int c_Height = 580, c_MostRows = 2; // the list scrolls to the others
+    if (m_Card && m_Gifts)
+        m_Card->SetHeight(c_Height + (std::clamp(rows, 1, c_MostRows) - 1) * int(m_Gifts->rowHeight));
+    if (m_Gifts) {
+        m_Gifts->Fill<UIElement_RetentionCalendar_Row>(rows, [this](UIElement_RetentionCalendar_Row& row, int i) {
+            row.SetFirst(i * c_Places);
+            for (const auto& entry : row.entries())
+                if (entry)
+                    Hear(&UIElement_RetentionCalendar_Entry::onClaimEvent, *entry, this,
+                         &UIContent_Popup_RetentionCalendar::Claim);
+        });
+        m_Gifts->Show(next / c_Places);
+    }
     Refresh();
 }
 void UIContent_Popup_RetentionCalendar::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_Page.Open();
     m_WhileShown.To(m_CloseButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
-    for (const auto& entry : m_Entries)
-        m_WhileShown.To(entry, &UIElement_RetentionCalendar_Entry::onClaimEvent, this,
-                        &UIContent_Popup_RetentionCalendar::Claim);
 }
 bool UIContent_Popup_RetentionCalendar::ContentBackNavigation() {
     HideImmediate();
@@ -79,8 +104,8 @@ void UIContent_Popup_RetentionCalendar::OnUpdate() {
 }
 void UIContent_Popup_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
-    for (const auto& entry : m_Entries)
-        if (entry) entry->Refresh();
+    if (m_Gifts)
+        for (auto* entry : m_Gifts->GetComponentsInChildren<UIElement_RetentionCalendar_Entry>(false)) entry->Refresh();
     const DateTime next = RetentionCalendarUtility::GetNextClaimTime();
     const bool bWaits = GameTime::utcNowMain() < next && !RetentionCalendarUtility::IsMaxedOut();
     UIBinder::Bind(m_Timer, bWaits ? QLocalization::Format("retention_calendar_reward_timer",
@@ -108,6 +133,7 @@ void UIElement_RetentionCalendar::Visit(Fields& v) {
     v("beside", m_Beside);
     v("table", m_Table);
     v("badge", m_Badge);
+    v("tip", m_Tip);
 }
 void UIElement_RetentionCalendar::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, &UIContent_Popup_RetentionCalendar::Open);
@@ -116,14 +142,26 @@ void UIElement_RetentionCalendar::OnEnabled() {
 void UIElement_RetentionCalendar::OnUpdate() {
     if (Clock::realtime() >= m_NextRefresh) Refresh();
 }
+static std::string DescribeNextGift() {
+    const DateTime now = GameTime::utcNowMain(), next = RetentionCalendarUtility::GetNextClaimTime();
+    const auto& steps = GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards;
+    const int32_t step = RetentionCalendarUtility::GetNextStep(now);
+    if (step < 0 || size_t(step) >= steps.size()) return QLocalization::Get("retention_calendar_title");
+    return (next <= now ? QLocalization::Get("retention_calendar_title")
+                        : QLocalization::Format("retention_calendar_reward_timer",
+                                                TimeUtility::GetToFutureFormattedDifference(next))) +
+           "\n" + RewardDisplay::GetNameAndAmount(UIReward(steps[size_t(step)].reward));
+}
 void UIElement_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
-    const bool bThere = (!m_Beside || m_Beside->activeSelf()) && RetentionCalendarUtility::IsAccessible();
+    const bool bThere =
+        (!m_Beside || m_Beside->activeSelf()) && RetentionCalendarUtility::IsVisible(GameTime::utcNowMain());
     if (m_Content && m_Content->activeSelf() != bThere) {
         m_Content->SetActive(bThere);
         Reposition(m_Table);
     }
     if (m_Badge) m_Badge->SetCounters(bThere && RetentionCalendarUtility::IsStepClaimable(GameTime::utcNowMain()), 0);
+    if (m_Tip && bThere) m_Tip->SetText(DescribeNextGift());
 }
 
 static const HomeButton s_Button({.name = "gifts",
@@ -156,5 +194,6 @@ static const OpensByItself s_Gifts({.what = Unasked::Calendar,
 } // namespace game
 
 template struct engine::Class<game::UIElement_RetentionCalendar_Entry>;
+template struct engine::Class<game::UIElement_RetentionCalendar_Row>;
 template struct engine::Class<game::UIContent_Popup_RetentionCalendar>;
 template struct engine::Class<game::UIElement_RetentionCalendar>;

@@ -1,7 +1,9 @@
 // The gifts in a row, with the one that can be taken; and their button in the bar at the top.
 #pragma once
 
+#include "engine/ui/scroll.h"
 #include "framework/ui/screens/ui_content.h"
+#include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/menu/base/purchase.h"
 #include "game/meta/events/retention_calendar.h"
@@ -32,6 +34,18 @@ private:
     Event<int32_t> m_OnClaimEvent;
 };
 
+class UIElement_RetentionCalendar_Row : public UIElementBase {
+public:
+    static constexpr int c_Places = 7; // as the row has them
+    void SetFirst(int32_t i_Step);
+    const std::vector<Ref<UIElement_RetentionCalendar_Entry>>& entries() const { return m_Entries; }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<FlowTable> m_Table;
+    std::vector<Ref<UIElement_RetentionCalendar_Entry>> m_Entries;
+};
+
 class UIContent_Popup_RetentionCalendar : public UIContent {
 public:
     static void Open();
@@ -49,7 +63,8 @@ private:
     void Refresh();
     PurchasePage m_Page;
     double m_NextRefresh = 0;
-    std::vector<Ref<UIElement_RetentionCalendar_Entry>> m_Entries;
+    Ref<Visual> m_Card; // higher for more than a week
+    Ref<ListView> m_Gifts;
     Ref<TextLabel> m_Timer;
     Ref<ZoNGUIButtonHandle> m_CloseButton;
 };
@@ -72,6 +87,7 @@ private:
     Ref<SceneObject> m_Beside;  // it is shown with this one only
     Ref<FlowTable> m_Table;     // that it stands in
     Ref<UIElement_NotificationCounter> m_Badge;
+    Ref<HoverTip> m_Tip; // which gift is next, and when
     Listening m_WhileEnabled;
 };
 

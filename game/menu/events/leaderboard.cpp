@@ -5,6 +5,7 @@
 #include "game/common/formats.h"
 #include "game/menu/base/avatar.h"
 #include "game/menu/base/opens_profiles.h"
+#include "game/menu/base/squadron_badge.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/requests/function_key.h"
 #include "game/requests/functions/events.h"
@@ -23,6 +24,7 @@ void UIElement_LeaderboardEntry::Visit(Fields& v) {
     v("flag", m_Flag);
     v("value", m_Value);
     v("squadronName", m_SquadronName);
+    v("squadronBadge", m_SquadronBadge);
 }
 
 void UIElement_LeaderboardEntry::SetData(const LeaderboardEntry& i_Entry, LeaderboardValue i_Value,
@@ -35,6 +37,8 @@ void UIElement_LeaderboardEntry::SetData(const LeaderboardEntry& i_Entry, Leader
     Bind(m_Name, i_Entry.player.playerName);
     Bind(m_Value, AppUtils::PrintAmount(i_Entry.score));
     Bind(m_SquadronName, i_Entry.squadronInfo.IsValid() ? i_Entry.squadronInfo.name : "");
+    BindActive(m_SquadronBadge, i_Entry.squadronInfo.IsValid());
+    if (m_SquadronBadge) m_SquadronBadge->Set(i_Entry.squadronInfo.badgeId);
     if (m_Avatar) m_Avatar->Set(i_Entry.player.avatarId);
     if (m_Flag) m_Flag->Set(i_Entry.player.countryCode);
 }
@@ -128,6 +132,7 @@ void UIElement_Leaderboard::OnEnabled() {
 void UIElement_Leaderboard::OnDisabled() {
     m_WhileEnabled.Stop();
     m_Request = nullptr; // its answer comes for nobody
+    m_Question.clear();  // who comes back begins at its top
 }
 
 } // namespace game

@@ -6,8 +6,8 @@
 //
 // A click on a row opens the page of whoever stands there.
 //
-// Only the last question counts: an answer to an earlier one changes nothing. The same question again leaves the rows standing
-// until the answer is there.
+// Only the last question counts: an answer to an earlier one changes nothing. The same question again, while it is shown, leaves
+// the rows standing until the answer is there.
 #pragma once
 
 #include "engine/ui/scroll.h"
@@ -20,6 +20,7 @@ namespace game {
 
 class UIElement_Avatar;
 class UIElement_Flag;
+class UIElement_SquadronBadge;
 
 // What the places of a table were won by.
 enum class LeaderboardValue : int32_t { Points, Trophies };
@@ -37,6 +38,7 @@ private:
     Ref<TextLabel> m_Position, m_Name, m_Value, m_SquadronName;
     Ref<UIElement_Avatar> m_Avatar;
     Ref<UIElement_Flag> m_Flag;
+    Ref<UIElement_SquadronBadge> m_SquadronBadge;
 };
 
 class UIElement_Leaderboard : public UIElementBase {

@@ -93,7 +93,7 @@ void UIContent_Leagues_Leaderboards_AllPlayers::Visit(Fields& v) {
 void UIContent_Leagues_Leaderboards_AllPlayers::ContentWillAppear() {
     UIContent_Leagues_Board::ContentWillAppear();
     UIBinder::Bind(m_Title, QLocalization::Get("league_season_leaderboard_title"));
-    if (m_PlaceRewards) m_PlaceRewards->SetRewards(LeaguesUtility::GetSeasonPlaceRewards(m_SeasonId));
+    if (m_PlaceRewards) m_PlaceRewards->Begin(LeaguesUtility::GetSeasonPlaceRewards(m_SeasonId));
     if (!m_Leaderboard) return;
     m_Leaderboard->SetEmptyText(QLocalization::Get("league_season_leaderboard_empty"));
     if (!HasWon()) return m_Leaderboard->ShowEmpty();

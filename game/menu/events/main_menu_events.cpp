@@ -91,6 +91,7 @@ void Events_MilestoneEvent::OnEnterState() {
 }
 void Events_MilestoneEvent::OnExitState() {
     m_WhileHere.Stop();
+    EventNews::KnowAllOf(FeatureOf(*this).eventId());
     Hide<UIContent_MilestoneEvent>();
 }
 

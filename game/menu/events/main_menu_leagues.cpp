@@ -94,6 +94,7 @@ void Leagues_Ranks::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Leagues_Ranks>();
     if (!screen) return feature().GoBack();
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().GoBack(); });
+    screen->SetSeasonId(feature().seasonId());
     screen->ShowImmediate();
 }
 void Leagues_Ranks::OnExitState() {

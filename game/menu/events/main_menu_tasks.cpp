@@ -134,7 +134,7 @@ static const HomeButton s_Tasks({.name = "tasks",
                                  .badge =
                                      [] {
                                          const TaskCounts counts = TaskCounts::Now();
-                                         return HomeBadge{counts.dailyTasks + counts.achievements, counts.newTasks};
+                                         return HomeBadge{counts.dailyTasks + counts.achievements, counts.unseen()};
                                      },
                                  .step = "achievements",
                                  .event = "Task",

@@ -254,7 +254,7 @@ void UIContent_MilestoneLeaderboard::Visit(Fields& v) {
 }
 void UIContent_MilestoneLeaderboard::ContentWillAppear() {
     UIContent_EventPage::ContentWillAppear();
-    if (m_PlaceRewards) m_PlaceRewards->SetRewards(GetPlaceRewards(m_EventId));
+    if (m_PlaceRewards) m_PlaceRewards->Begin(GetPlaceRewards(m_EventId));
     AskForTable(m_Leaderboard.get(), 100);
 }
 void UIContent_MilestoneLeaderboard::ContentDidAppear() {

@@ -26,6 +26,11 @@ void UIElement_Leaderboard_RankingRewardRow::SetRow(const PTD_PlaceRewardsEntry:
 void UIElement_Leaderboard_RankingRewards::Visit(Fields& v) {
     v("list", m_List);
 }
+void UIElement_Leaderboard_RankingRewards::Begin(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards) {
+    m_OwnPlace = 0;
+    SetRewards(std::move(i_Rewards));
+    if (m_List) m_List->Show(0);
+}
 void UIElement_Leaderboard_RankingRewards::SetRewards(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards) {
     m_Rewards = std::move(i_Rewards);
     SetOwnPlace(m_OwnPlace);

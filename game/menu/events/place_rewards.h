@@ -24,6 +24,8 @@ private:
 
 class UIElement_Leaderboard_RankingRewards : public UIElementBase {
 public:
+    // For a page that opens: no row is marked until its table has come with a place.
+    void Begin(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards);
     void SetRewards(std::shared_ptr<const PTD_PlaceRewardsEntry> i_Rewards); // without an entry the list is empty
     void SetOwnPlace(int i_Place);                                           // 0: in none yet
     void Visit(Fields& v) override;

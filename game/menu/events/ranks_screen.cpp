@@ -1,6 +1,7 @@
 #include "game/menu/events/ranks_screen.h"
 
 #include "engine/objects/fields.h"
+#include "game/menu/events/trophies_screen.h"
 #include "game/meta/events/trophies.h"
 
 namespace game {
@@ -24,11 +25,14 @@ void UIElement_Leagues_Ranks_Entry::SetData(const PTD_LeaguesRank& i_Rank) {
 
 void UIContent_Leagues_Ranks::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
+    v("timer", m_Timer);
     v("grid", m_Grid);
     v("rank", m_Template);
 }
 void UIContent_Leagues_Ranks::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
+    m_NextTime = 0;
+    ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
     if (!m_Grid || !m_Template) return;
     const PTD_LeaguesRanks& ranks = *GamePlayFab::Get<PTD_LeaguesRanks>();
     while (int(m_Shown.size()) < ranks.entriesCount())
@@ -39,6 +43,10 @@ void UIContent_Leagues_Ranks::ContentWillAppear() {
         if (const auto rank = ranks.GetEntryByIndex(i)) m_Shown[size_t(i)]->SetData(*rank);
     }
     m_Grid->Reposition();
+}
+void UIContent_Leagues_Ranks::OnUpdate() {
+    UIContent_Screen::OnUpdate();
+    if (currentTargetState() == TargetState::Visible) ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "framework/ui/screens/screen.h"
+#include "framework/ui/widgets/timer_display.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 #include "game/titledata/events/leagues.h"
@@ -21,10 +22,17 @@ private:
 
 class UIContent_Leagues_Ranks : public UIContent_Screen {
 public:
+    void SetSeasonId(std::string i_SeasonId) { m_SeasonId = std::move(i_SeasonId); } // before it is shown
     void ContentWillAppear() override;
     void Visit(Fields& v) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
+    std::string m_SeasonId;
+    Ref<UIElement_TimerDisplay> m_Timer;
+    double m_NextTime = 0;
     Ref<CellGrid> m_Grid;
     Ref<UIElement_Leagues_Ranks_Entry> m_Template;
     std::vector<Ref<UIElement_Leagues_Ranks_Entry>> m_Shown;

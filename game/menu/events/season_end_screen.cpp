@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/tooltip.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_skins.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -39,6 +40,7 @@ void UIElement_Fame_Aircraft::Count(float i_Seconds) {
 void UIContent_LeaguesSeasonEnd::Visit(Fields& v) {
     UIContent::Visit(v);
     v("title", m_Title);
+    v("infoButton", m_InfoButton);
     v("placement", m_Placement);
     v("medal", m_Medal);
     v("rankName", m_RankName);
@@ -110,6 +112,10 @@ Routine UIContent_LeaguesSeasonEnd::CountFame() {
 void UIContent_LeaguesSeasonEnd::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ProceedButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
+    m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        TooltipUtility::ShowTooltip(m_InfoButton.get(), QLocalization::Get("league_season_end_title_info"),
+                                    TooltipPosition::Bottom, 0, false);
+    });
 }
 void UIContent_LeaguesSeasonEnd::ContentDidDisappear() {
     UIContent::ContentDidDisappear();

@@ -47,7 +47,7 @@ private:
     Ref<FlowTable> m_Aircrafts, m_Page;
     Ref<UIElement_Fame_Aircraft> m_AircraftTemplate;
     std::vector<Ref<UIElement_Fame_Aircraft>> m_Shown;
-    Ref<ZoNGUIButtonHandle> m_ProceedButton;
+    Ref<ZoNGUIButtonHandle> m_ProceedButton, m_InfoButton;
     RoutineHandle m_Counting;
     bool m_bOpen = false;
 };

@@ -158,8 +158,8 @@ void UIContent_Tasks::ShowTab(Tab i_Tab) {
     if (m_Tabs) m_Tabs->Select(int(i_Tab));
     UIBinder::BindActive(m_Daily, i_Tab == Tab::DailyTasks);
     UIBinder::BindActive(m_Achievements, i_Tab == Tab::Achievements);
-    if (i_Tab == Tab::DailyTasks) ApplicationContext::userMain()->dailyTasks().MarkDailyTasksAsSeen();
     Refresh();
+    if (m_Achievements) m_Achievements->Show(0); // what can be taken stands first
 }
 void UIContent_Tasks::Refresh() {
     m_SeenVersion = DataVersion::Now();
@@ -182,10 +182,13 @@ void UIContent_Tasks::Refresh() {
                 row.SetAchievement(*m_Listed[size_t(i)]);
                 Hear(&UIElement_Tasks_Achievement::onRedeemSelectedEvent, row, this, &UIContent_Tasks::Redeem);
             });
-    // What is looked at needs no mark.
+    // What is looked at needs no mark, nor does what comes meanwhile.
+    if (m_Tab == Tab::DailyTasks) ApplicationContext::userMain()->dailyTasks().MarkDailyTasksAsSeen();
     const TaskCounts counts = TaskCounts::Now();
     if (m_AchievementsTab) SuggestionMark::Mean(*m_AchievementsTab, m_Tab == Tab::DailyTasks);
-    if (m_DailyBadge) m_DailyBadge->SetCounters(0, m_Tab == Tab::DailyTasks ? 0 : counts.dailyTasks);
+    if (m_DailyBadge)
+        m_Tab == Tab::DailyTasks ? m_DailyBadge->SetCounters(0, 0)
+                                 : m_DailyBadge->SetCounters(counts.unseen(), counts.dailyTasks);
     if (m_AchievementsBadge) m_AchievementsBadge->SetCounters(0, m_Tab == Tab::Achievements ? 0 : counts.achievements);
 }
 void UIContent_Tasks::OnUpdate() {
@@ -197,6 +200,13 @@ void UIContent_Tasks::OnUpdate() {
     for (auto* row : m_Daily->GetComponentsInChildren<UIElement_Tasks_Daily>(false)) row->ShowTimer();
 }
 
+static bool DoesFilmWaitForTasks() {
+    return FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+           FeaturesFlagsUtility::IsEnabled(Feature::RedDots_Tasks) && Ads::IsAvailable(AdsPlacementType::Tasks) &&
+           std::ranges::any_of(GamePlayFab::Get<PUD_DailyTasks>()->tasks, [](const PUD_DailyTask& i_Task) {
+               return DailyTasksUtility::GetFilms(i_Task.id) > 0 && !DailyTasksUtility::IsDailyTaskCompleted(i_Task.id);
+           });
+}
 TaskCounts TaskCounts::Now() {
     TaskCounts counts;
     DailyTasks& daily = ApplicationContext::userMain()->dailyTasks();
@@ -204,6 +214,7 @@ TaskCounts TaskCounts::Now() {
         for (const PUD_DailyTask& task : GamePlayFab::Get<PUD_DailyTasks>()->tasks)
             counts.dailyTasks += DailyTasksUtility::IsDailyTaskCompleted(task.id);
         counts.newTasks = daily.GetNewDailyTaskCount();
+        counts.bFilm = DoesFilmWaitForTasks();
     }
     if (AchievementsUtility::AreAchievementsAccessible())
         counts.achievements = int(AchievementsUtility::SelectAchievements(AchievementState::Redeemable).size());

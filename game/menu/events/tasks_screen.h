@@ -15,6 +15,8 @@ namespace game {
 // How many tasks wait for a click.
 struct TaskCounts {
     int dailyTasks = 0, newTasks = 0, achievements = 0;
+    bool bFilm = false; // can bring a daily task nearer to its end
+    int unseen() const { return newTasks + bFilm; }
     static TaskCounts Now();
 };
 

@@ -12,6 +12,7 @@
 #include "game/menu/flow/main_menu_aircrafts.h"
 #include "game/menu/flow/main_menu_hangar.h"
 #include "game/menu/flow/menu_background.h"
+#include "game/menu/home/new_feature_card.h"
 #include "game/menu/matchmaking/latency.h"
 #include "game/menu/settings/main_menu_screens.h"
 #include "game/menu/squadrons/main_menu_squadrons.h"
@@ -40,8 +41,10 @@ void Menu_MainMenu::OnInitializeState() {
     m_State_Hangar->onHangarSlotSelectedEvent().Subscribe(this, &Menu_MainMenu::OnHangarSlotSelected);
     m_State_Hangar->onGameModeSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_GameModeSelection); });
     m_State_Hangar->onSettingsSelectedEvent().Subscribe(this, [this] { PushState(s_StateName_Settings); });
-    m_State_Hangar->onFeatureSelectedEvent().Subscribe(
-        this, [this](const HomeButton& i_Button) { i_Button.options().open(*this); });
+    m_State_Hangar->onFeatureSelectedEvent().Subscribe(this, [this](const HomeButton& i_Button) {
+        UIContent_NewFeature::KnowPageOf(i_Button);
+        i_Button.options().open(*this);
+    });
     m_State_Hangar->onPreviewSelectedEvent().Subscribe(this, [this](ActivityType, const std::string& i_EventId) {
         GetFeature<MainMenu_Events>().Open(i_EventId);
         Open<MainMenu_Events>();

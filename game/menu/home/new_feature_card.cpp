@@ -8,6 +8,7 @@
 #include "framework/ui/widgets/ui_element.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/market_utility.h"
+#include "game/menu/base/sticker.h"
 #include "game/menu/base/unasked.h"
 #include "game/player/account_preferences.h"
 
@@ -31,6 +32,13 @@ std::vector<Feature> UIContent_NewFeature::Untold() {
             features.push_back(feature);
     return features;
 }
+void UIContent_NewFeature::KnowPageOf(const HomeButton& i_Button) {
+    if (!AccountPreferences::Has(c_Told)) return; // he may have far more that is new to this machine
+    for (Feature feature : i_Button.options().features)
+        if (FeaturesFlagsUtility::IsEnabled(feature) &&
+            MarketUtility::PageOf(feature).empty()) // that has one of its own
+            AccountPreferences::Mark(c_Told, NameOf(feature));
+}
 static const HomeButton* ButtonOf(Feature i_Feature) {
     for (HomePlace place : {HomePlace::Own, HomePlace::Runs, HomePlace::Elsewhere})
         for (const HomeButton* button : HomeButton::All(place)) {
@@ -43,17 +51,20 @@ static const HomeButton* ButtonOf(Feature i_Feature) {
 
 void UIContent_NewFeature::Visit(Fields& v) {
     UIContent::Visit(v);
+    v("card", m_Card);
     v("icon", m_Icon);
     v("picture", m_Picture);
     v("name", m_Name);
     v("text", m_Text);
+    v("lines", m_Lines);
+    v("sticker", m_Sticker);
     v("goButton", m_GoButton);
     v("closeButton", m_CloseButton);
     v("goLabel", m_GoLabel);
     v("buttons", m_Buttons);
 }
 void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_Text, const HomeButton* i_Button,
-                               const std::string& i_Picture) {
+                               const std::string& i_Picture, const Offer& i_Offer) {
     m_MarketPage.clear();
     UIBinder::BindActive(m_Picture, !i_Picture.empty());
     if (m_Picture && !i_Picture.empty()) m_Picture->SetTexture(Assets::Load<Texture>(i_Picture).get());
@@ -61,6 +72,10 @@ void UIContent_NewFeature::Set(const std::string& i_Name, const std::string& i_T
     if (m_Icon) m_Icon->SetShape(i_Button ? i_Button->options().icon : "icon star");
     UIBinder::Bind(m_Name, i_Name);
     UIBinder::Bind(m_Text, i_Text);
+    UIBinder::Bind(m_Lines, i_Offer.lines);
+    if (m_Sticker) m_Sticker->SetText(i_Offer.sticker);
+    constexpr int c_Height = 520, c_OfLines = 200;
+    if (m_Card) m_Card->SetHeight(c_Height + (i_Offer.lines.empty() ? 0 : c_OfLines));
     UIBinder::BindActive(m_CloseButton, m_Way != nullptr);
     UIBinder::Bind(m_GoLabel, QLocalization::Get(m_Way ? "new_feature_go" : "new_feature_close"));
 }
@@ -85,11 +100,11 @@ Routine UIContent_NewFeature::ShowUntilClosed(Ref<UIContent_NewFeature> i_Card, 
     i_Card->m_MarketPage.empty() ? i_Card->m_Way->options().open(*i_Menu) : MarketUtility::Show(i_Card->m_MarketPage);
 }
 Routine UIContent_NewFeature::Announce(Menu_MainMenu& io_Menu, std::string i_Name, std::string i_Text,
-                                       const HomeButton* i_Way, std::string i_Picture) {
+                                       const HomeButton* i_Way, std::string i_Picture, Offer i_Offer) {
     Ref<Menu_MainMenu> menu = &io_Menu;
     Ref<UIContent_NewFeature> card = UIManager::GetOrLoadContentByTypeMain<UIContent_NewFeature>();
     if (!card) co_return;
-    card->Set(i_Name, i_Text, i_Way, i_Picture);
+    card->Set(i_Name, i_Text, i_Way, i_Picture, i_Offer);
     Routine shown = ShowUntilClosed(card, menu);
     co_await std::move(shown);
 }

@@ -1,24 +1,14 @@
-// All pages of squadrons are made of these widgets: a badge, and a row for somebody in one.
+// All pages of squadrons are made of these rows, and of badges.
 #pragma once
 
 #include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/squadron_badge.h"
 #include "game/records/squadron.h"
 
 namespace game {
 
 class UIElement_Avatar;
 class UIElement_Flag;
-
-// The badge of a squadron: a sign on a plate in two colours. Its id says both: "star_blue".
-class UIElement_SquadronBadge : public UIElementBase {
-public:
-    void Set(const std::string& i_BadgeId); // one that is not known shows as the first of all
-    void Visit(Fields& v) override;
-
-private:
-    Ref<AtlasImage> m_Sign;
-    Ref<UISwitch> m_Colours;
-};
 
 // A row for a person: a member, a contributor, somebody who asks to join, a comrade to invite. Only its end differs.
 class UIElement_SquadronPerson : public UIElementBase {

@@ -101,8 +101,10 @@ static const EventCards s_WarCards([] {
     const MilestoneEvent::SquadronWar* rules = war ? SquadronWarsUtility::GetRules(war->id) : nullptr;
     if (!rules) return cards;
     const auto score = SquadronWarsUtility::ComputeScore(war->squadronWar, *rules);
+    const auto &mine = war->squadronWar.mySquadron, &opponent = war->squadronWar.opponentSquadron;
+    const std::string sides = mine && opponent ? mine->name + " : " + opponent->name : ""; // whose points are which
     cards.push_back({.title = QLocalization::Get("squadron_war_title"),
-                     .description = QLocalization::Get("squadron_war_description"),
+                     .description = sides.empty() ? QLocalization::Get("squadron_war_description") : sides,
                      .coverUrl = MilestoneEventsUtility::GetPictureUrl("defence"),
                      .value = SquadronWarsUtility::GetScoreText(*war),
                      .progress = float(score.mine) / float(std::max(score.total, 1)),

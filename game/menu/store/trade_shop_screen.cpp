@@ -20,6 +20,7 @@
 #include "game/menu/store/market.h"
 #include "game/menu/store/store_purchases.h"
 #include "game/menu/store/trade_shop_panels.h"
+#include "game/meta/events/events.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
@@ -30,8 +31,8 @@
 namespace game {
 
 static constexpr const char* c_SeenShops = "trade_shops_seen";
-static std::string TitleOf(const TradeShop& i_Shop) {
-    return QLocalization::Get("tradeshop_" + std::string(ThemeOf(i_Shop.event->id)) + "_tab");
+static std::string TitleOf(const std::string& i_ShopId) {
+    return QLocalization::Get("tradeshop_" + std::string(ThemeOf(i_ShopId)) + "_tab");
 }
 
 void UIContent_TradeShop::Visit(Fields& v) {
@@ -191,7 +192,7 @@ void UIContent_TradeShop::ShowCoins() {
 void UIContent_TradeShop::Refresh() {
     m_SeenVersion = DataVersion::Now();
     if (!m_Shop) return;
-    SetTitle(TitleOf(*m_Shop));
+    SetTitle(TitleOf(m_Shop->event->id));
     UIBinder::Bind(m_Description, QLocalization::Get("tradeshop_" + m_Shop->event->translationsKey + "_description"));
     ShowCoins();
     UIBinder::BindActive(m_CoinStoreButton, !UIContent_TradeShop_CurrencyStore::PacksOf(*m_Shop->event).empty());
@@ -285,17 +286,32 @@ static const HomeButton s_TradeShop({.name = "trade_shop",
 
 static const EventCards s_Cards([] { // beside the event that it belongs to
     std::vector<EventCard> cards;
-    const auto shop = s_TradeShop.IsOpen() ? TradeShopUtility::GetCurrent() : std::nullopt;
-    if (!shop) return cards;
-    const int32_t coins = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(shop->event->customCurrencyId);
-    cards.push_back({.title = TitleOf(*shop),
-                     .description = QLocalization::Get("tradeshop_" + shop->event->translationsKey + "_description"),
-                     .coverUrl = MilestoneEventsUtility::GetPictureUrl(shop->event->id),
-                     .sign = CurrencyInfo::SignOf(Currency::OfItsOwn(shop->event->customCurrencyId)),
-                     .value = QLocalization::Format("tradeshop_coins", AppUtils::PrintAmount(coins)),
-                     .changes = shop->end,
-                     .bNew = !AccountPreferences::IsMarked(c_SeenShops, shop->event->id),
-                     .open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenFromHere<MainMenu_TradeShop>(); }});
+    if (!s_TradeShop.IsOpen()) return cards;
+    const DateTime now = GameTime::utcNowMain();
+    const auto current = TradeShopUtility::GetCurrent();
+    for (const auto& dates : EventsUtility::GetVisibleEvents(GameEventType::TradeShop, now)) {
+        const auto shop = GamePlayFab::Get<PTD_TradeShopEvents>()->GetEntryById(dates->id);
+        if (!shop) continue;
+        EventCard card{.title = TitleOf(shop->id),
+                       .description = QLocalization::Get("tradeshop_" + shop->translationsKey + "_description"),
+                       .coverUrl = MilestoneEventsUtility::GetPictureUrl(shop->id),
+                       .sign = CurrencyInfo::SignOf(Currency::OfItsOwn(shop->customCurrencyId)),
+                       .changes = dates->active.end};
+        if (current && current->event->id == shop->id) {
+            const int32_t coins = GamePlayFab::Get<PUD_CustomCurrencies>()->GetAmount(shop->customCurrencyId);
+            card.value = QLocalization::Format("tradeshop_coins", AppUtils::PrintAmount(coins));
+            card.bNew = !AccountPreferences::IsMarked(c_SeenShops, shop->id);
+            card.open = [](Menu_MainMenu& io_Menu) { io_Menu.OpenFromHere<MainMenu_TradeShop>(); };
+        } else if (EventsUtility::IsEventUpcoming(dates.get(), now)) {
+            card.state = EventCard::State::Upcoming;
+            card.changes = dates->active.start;
+        } else if (EventsUtility::IsEventEnded(dates.get(), now)) {
+            card.state = EventCard::State::Ended;
+        } else {
+            continue; // one is open at a time
+        }
+        cards.push_back(std::move(card));
+    }
     return cards;
 });
 

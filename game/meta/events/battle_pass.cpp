@@ -178,10 +178,10 @@ void BattlePassUtility::DealTasks(PlayerState& p, DateTime i_Now, Random i_Rando
                 const int64_t today = (i_Now.unixSeconds() - sixOClock) / c_Day * c_Day + sixOClock;
                 own->resetDate = rule->days ? DateTime::Epoch().AddSeconds(double(today + length)) : DateTime::Max();
             }
-            // Those of the premium side stand beside the others, also when it is bought in the middle of a week.
+            // Those of the premium side stand beside the others, for everybody to see. They count once it is bought.
             const bool bHasPremium = std::any_of(own->tasks.begin(), own->tasks.end(),
                                                  [](const BattlePass::Task& i_Task) { return i_Task.bPremium; });
-            if (o_Pass.IsPremium() && !bHasPremium)
+            if (!bHasPremium)
                 for (BattlePass::Task& task : Draw(*pool, true, rule->premiumTasks, i_Random))
                     own->tasks.push_back(std::move(task));
         }
@@ -272,6 +272,7 @@ void BattlePassUtility::CompleteTask(const std::string& i_PassId, const std::str
     Running(i_PassId, p);
     const PTD_BattlePassTasksPool::Task* known = GetTask(i_GroupId, i_TaskId, p);
     Expect(known && known->bCanUseAdsToComplete, "No film does anything for this task");
+    Expect(!known->bPremium || Own(p).IsPremium(), "The task is one of the premium side");
     Expect(FinishTask(i_GroupId, i_TaskId, p), "The task is done, or was not dealt");
 }
 bool BattlePassUtility::FinishTask(const std::string& i_GroupId, const std::string& i_TaskId, PlayerState& p) {

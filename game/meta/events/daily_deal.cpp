@@ -3,6 +3,7 @@
 #include "game/economy/features.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/meta/events/task_words.h"
+#include "game/meta/match/game_modes_utility.h"
 #include "game/titledata/events/daily_tasks_config.h"
 #include "game/titledata/hangar/equipment.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -91,15 +92,29 @@ static int CountOpenSteps(const std::string& i_AircraftId, bool i_bNewItems, Pla
         }
     return steps;
 }
-bool DailyTasksUtility::CanBeDone(const PTD_DailyTask& i_Task, PlayerState& p) {
+// Dogfights have nothing on the ground, and a beginner flies nothing else.
+static bool HasMode(bool i_bDogfight, PlayerState& p, DateTime i_Now) {
+    const auto modes = GameModesUtility::GetModesOfNextBattle(p, i_Now);
+    return std::any_of(modes.begin(), modes.end(), [i_bDogfight](const GameModesUtility::Mode& i_Mode) {
+        return (i_Mode->assetKey == "GM_DOGFIGHT") == i_bDogfight;
+    });
+}
+bool DailyTasksUtility::CanBeDone(const PTD_DailyTask& i_Task, PlayerState& p, DateTime i_Now) {
     const std::vector<std::string> aircraft = Flown(i_Task.constraint, p);
     auto any = [&aircraft](auto i_Holds) { return std::any_of(aircraft.begin(), aircraft.end(), i_Holds); };
     switch (i_Task.type) {
         case Type::None:
             return false;
+        case Type::DESTR_TARGETS:
+            return !aircraft.empty() && HasMode(false, p, i_Now);
+        case Type::PLAY_GM_DEFAULT:
+        case Type::WIN_GM_DEFAULT:
+            return !aircraft.empty() && HasMode(true, p, i_Now);
         case Type::USE_BOMBS:
-        case Type::USE_ROCKETS:
         case Type::USE_TORPEDOS:
+            if (!HasMode(false, p, i_Now)) return false;
+            [[fallthrough]];
+        case Type::USE_ROCKETS:
             return any([&](const std::string& i_Id) { return Carries(i_Id, i_Task.type, p); });
         case Type::UPGR_AIRCRAFTS:
         case Type::BUY_EQUIP: {
@@ -118,15 +133,17 @@ static bool PaysGold(const std::string& i_TaskId, PlayerState& p) {
     const Definition definition = Find(i_TaskId, p);
     return definition && definition->vcp.max > 0;
 }
-// One that fits beside the others, or an empty place that asks again in an hour.
-static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std::string& i_Not, PlayerState& p,
+// One that fits beside the others, or an empty place that asks again in an hour. Whoever gets it in place of another one wants
+// something else to do, not more or less of the same.
+static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std::string& i_InPlaceOf, PlayerState& p,
                           DateTime i_Now, DailyTasksUtility::Random i_Random) {
     const int32_t level = FeaturesFlagsUtility::ComputeUserState(p).level;
     std::set<Type> taken;
+    if (const Definition former = Find(i_InPlaceOf, p)) taken.insert(former->type);
     bool bGoldTaken = false;
     int dealt = 0;
     for (const PUD_DailyTask& other : i_Others) {
-        const Definition definition = Find(other.id, p);
+        const Definition definition = other.id == i_InPlaceOf ? nullptr : Find(other.id, p);
         if (!definition) continue;
         taken.insert(definition->type);
         bGoldTaken |= PaysGold(other.id, p);
@@ -136,8 +153,8 @@ static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std:
     const bool bGold = !bGoldTaken && (dealt + 1 >= all || i_Random(1, all) == 1);
     std::vector<Definition> fitting, preferred;
     for (const Definition definition : p.Title<PTD_DailyTasks>()) {
-        if (definition->id == i_Not || level < definition->level.min || level > definition->level.max ||
-            taken.contains(definition->type) || !DailyTasksUtility::CanBeDone(*definition, p))
+        if (level < definition->level.min || level > definition->level.max || taken.contains(definition->type) ||
+            !DailyTasksUtility::CanBeDone(*definition, p, i_Now))
             continue;
         fitting.push_back(definition);
         if ((definition->vcp.max > 0) == bGold) preferred.push_back(definition);
@@ -149,7 +166,8 @@ static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std:
     const int32_t range = task.level.max - task.level.min;
     return {.id = task.id,
             .levelFactor = range > 0 ? float(level - task.level.min) / float(range) : 0,
-            .refreshTimestamp = i_Now.unixSeconds()};
+            .refreshTimestamp = i_Now.unixSeconds(),
+            .dealtTimestamp = i_Now.unixSeconds()};
 }
 void DailyTasksUtility::Deal(PlayerState& p, DateTime i_Now, Random i_Random) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks, p)) return;
@@ -165,6 +183,25 @@ void DailyTasksUtility::Deal(PlayerState& p, DateTime i_Now, Random i_Random) {
             place = Draw(o_List.tasks, "", p, i_Now, i_Random);
         }
     });
+}
+
+bool DailyTasksUtility::IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, PlayerState& p) {
+    const int64_t interval = p.Title<PTD_DailyTasksConfig>().tasksRefreshInterval;
+    const int64_t dealt = i_Task.dealtTimestamp > 0 ? i_Task.dealtTimestamp : i_Task.refreshTimestamp;
+    return interval > 0 && !i_Task.id.empty() && dealt + interval <= i_Login.unixSeconds() &&
+           !IsDailyTaskCompleted(i_Task.id, p);
+}
+void DailyTasksUtility::Renew(PlayerState& p, DateTime i_Login, DateTime i_Now, Random i_Random) {
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks, p)) return;
+    const std::vector<PUD_DailyTask> before = p.Get<PUD_DailyTasks>().tasks; // what is done is asked of them
+    int left = std::max(p.Title<PTD_DailyTasksConfig>().numRefreshedTasks, 1);
+    for (size_t i = 0; i < before.size() && left > 0; ++i) {
+        if (!IsOutdated(before[i], i_Login, p)) continue;
+        const PUD_DailyTask other = Draw(p.Get<PUD_DailyTasks>().tasks, before[i].id, p, i_Now, i_Random);
+        if (other.id.empty()) continue; // better than none
+        p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o_List) { o_List.tasks[i] = other; });
+        --left;
+    }
 }
 
 // --- what the player does with them ---
@@ -220,7 +257,6 @@ void DailyTasksUtility::Change(const std::string& i_TaskId, PlayerState& p, Date
     Expect(!IsDailyTaskCompleted(i_TaskId, p), "The task is done: its reward waits");
     p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o_List) {
         PUD_DailyTask& place = *FindOwn(o_List, i_TaskId);
-        place = {};
         place = Draw(o_List.tasks, i_TaskId, p, i_Now, i_Random);
         Expect(!place.id.empty(), "There is no other task for this hangar");
     });

@@ -11,12 +11,15 @@ namespace game::DailyTasksUtility {
 PlayerTask AsPlayerTask(const PTD_DailyTask& i_Task);
 PlayerTask AsPlayerTask(const std::string& i_TaskId, PlayerState& p = LivePlayer());
 
-// With what stands in the hangar today.
-bool CanBeDone(const PTD_DailyTask& i_Task, PlayerState& p = LivePlayer());
+// With what stands in the hangar, and in the modes that are open to him.
+bool CanBeDone(const PTD_DailyTask& i_Task, PlayerState& p, DateTime i_Now);
 
 using Random = int (*)(int i_Least, int i_Most); // both included
 // Fills the places whose time has come. Never two of one kind, and of all of them one pays gold.
 void Deal(PlayerState& p, DateTime i_Now, Random i_Random);
+// What he has had for a day when he logs in, and not done, gives way to something else. What is done waits for him.
+bool IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, PlayerState& p);
+void Renew(PlayerState& p, DateTime i_Login, DateTime i_Now, Random i_Random);
 // One match, or one purchase, brought so much of what the task asks for.
 void Count(const std::string& i_TaskId, int64_t i_Amount, bool i_bMatch, PlayerState& p);
 

@@ -33,6 +33,9 @@ bool RetentionCalendarUtility::IsAccessible(PlayerState& p) {
 bool RetentionCalendarUtility::IsMaxedOut(PlayerState& p) {
     return IsCompleted(p) && !CanBeginAnew(p);
 }
+bool RetentionCalendarUtility::IsVisible(DateTime i_Now, PlayerState& p) {
+    return IsAccessible(p) && (!IsMaxedOut(p) || i_Now <= GetNextClaimTime(p));
+}
 DateTime RetentionCalendarUtility::GetNextClaimTime(PlayerState& p) {
     if (Progress(p).lastClaim.IsMin()) return DateTime::Min();
     return Progress(p).lastClaim.AddSeconds(Calendar(p).secondsToNextClaim);

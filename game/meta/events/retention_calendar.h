@@ -20,6 +20,8 @@ enum class StepState : int32_t { None, WaitToClaim, NextToClaim, Claimable, Clai
 
 bool IsAccessible(PlayerState& p = LivePlayer());
 bool IsMaxedOut(PlayerState& p = LivePlayer()); // all taken, and it does not begin anew
+// The last gift stays in sight until another one would have come.
+bool IsVisible(DateTime i_Now, PlayerState& p = LivePlayer());
 DateTime GetNextClaimTime(PlayerState& p = LivePlayer());
 int32_t GetNextStep(DateTime i_Now, PlayerState& p = LivePlayer()); // -1: there is none any more
 bool IsStepClaimable(DateTime i_Now, PlayerState& p = LivePlayer());

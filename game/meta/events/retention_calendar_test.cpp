@@ -52,6 +52,8 @@ TEST(Gifts, ComeOneAfterTheOtherAndAMissedDayCostsNothing) {
 
     calendar->maxCompletions = 2;
     EXPECT_TRUE(IsMaxedOut());
+    EXPECT_TRUE(IsVisible(now.AddSeconds(19 * 3600)));
+    EXPECT_FALSE(IsVisible(now.AddSeconds(21 * 3600)));
     EXPECT_THROW(ClaimStep(0, p, now.AddSeconds(1e6)), RuleBroken);
 }
 

@@ -69,15 +69,29 @@ std::vector<Mode> GetCompetitiveGameModes() {
     }
     return modes;
 }
-bool IsGameModeVisible(const Mode& i_Mode, int i_Tier) {
+static bool IsVisibleAt(const Mode& i_Mode, int i_Tier, PlayerState& p, DateTime i_When) {
     if (!i_Mode) return false;
-    const auto featured = GetActiveFeaturedGameMode();
+    const auto featured = GetActiveFeaturedGameMode(p, i_When);
     if (featured && featured->gameModeId == i_Mode->id) return true;
-    for (const auto& visibility : *GamePlayFab::Get<PTD_GameModeVisibilities>()) {
-        if (visibility->gameModeId == i_Mode->id && IsActive(*visibility))
+    for (const auto& visibility : p.Title<PTD_GameModeVisibilities>()) {
+        if (visibility->gameModeId == i_Mode->id && IsActive(*visibility, i_When))
             return visibility->tierRange.IsCompatibleWith(i_Tier); // the first one decides
     }
     return false;
+}
+bool IsGameModeVisible(const Mode& i_Mode, int i_Tier) {
+    return IsVisibleAt(i_Mode, i_Tier, LivePlayer(), GameTime::utcNowMain());
+}
+std::vector<Mode> GetModesOfNextBattle(PlayerState& p, DateTime i_When) {
+    const PTD_GameModes& all = p.Title<PTD_GameModes>();
+    const auto training = p.Title<PTD_TrainingBattles>().GetEntryByBattles(p.Statistic("TotalWonMatches"));
+    const Mode laidDown = training ? all.GetEntryById(training->gameModeId) : nullptr;
+    if (laidDown) return {laidDown};
+    const int tier = p.Get<PUD_UnlockedTiers>().highestUnlockedTier;
+    std::vector<Mode> modes;
+    for (const Mode mode : all)
+        if (tier >= mode->minTier && IsVisibleAt(mode, tier, p, i_When)) modes.push_back(mode);
+    return modes;
 }
 std::vector<Mode> GetVisibleGameModes() {
     auto modes = GetCompetitiveGameModes();

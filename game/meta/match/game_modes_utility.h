@@ -24,6 +24,8 @@ bool AllowOnline(const std::string& i_GameModeId);
 std::vector<Mode> GetCompetitiveGameModes(); // all that can be played
 std::vector<Mode> GetVisibleGameModes();
 std::vector<Mode> GetAvailableGameModes();
+// Those in which his next battle can be. The first battles of a beginner are laid down.
+std::vector<Mode> GetModesOfNextBattle(PlayerState& p, DateTime i_When);
 bool IsGameModeVisible(const Mode& i_Mode, int i_Tier); // promoted ones are, whatever their own dates say
 bool IsGameModeAvailable(const std::string& i_GameModeId);
 bool CheckGameModeMinTier(const std::string& i_GameModeId, int i_Tier);

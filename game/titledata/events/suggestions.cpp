@@ -1,5 +1,7 @@
 #include "game/titledata/events/suggestions.h"
 
+#include "game/records/stored_forms.h"
+
 namespace game {
 
 void PTD_TutorialSuggestion::Visit(Fields& v) {
@@ -7,7 +9,7 @@ void PTD_TutorialSuggestion::Visit(Fields& v) {
     v("priority", priority);
     v("refAchievementId", refAchievementId);
     v("refAchievementTier", refAchievementStep);
-    v("enable", enable);
+    v("enable", bEnabled, FlagAsText{});
 }
 void PTD_TutorialSuggestionsSession::Visit(Fields& v) {
     v("id", id);

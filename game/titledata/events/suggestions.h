@@ -11,8 +11,8 @@ struct PTD_TutorialSuggestion {
     // Done only when he has also taken what this step of an achievement brings; no id: none.
     std::string refAchievementId;
     int32_t refAchievementStep = 0; // from 0
-    std::string enable;             // "false": nobody is pointed at it
-    bool IsKept() const { return !EqualsIgnoringCase(enable, "false"); }
+    bool bEnabled = false;          // else nobody is pointed at it
+    bool IsKept() const { return bEnabled; }
     void Visit(Fields& v);
 };
 struct PTD_TutorialSuggestions final : TitleList<PTD_TutorialSuggestion> {

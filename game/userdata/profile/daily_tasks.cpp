@@ -29,6 +29,7 @@ void PUD_DailyTask::Visit(Fields& v) {
     v("levelFactor", levelFactor, Fraction{});
     v("progress", progress, Progress{});
     v("refreshTS", refreshTimestamp);
+    v("dealtTS", dealtTimestamp);
 }
 void DailyTaskList::Visit(Fields& v) {
     v("dailyTaskList", tasks);

@@ -10,6 +10,7 @@ struct PUD_DailyTask {
     float levelFactor = 0;         // 0 to 1: between the least and the most that the task can ask and pay
     std::vector<int32_t> progress; // its parts; negative ones do not count
     int64_t refreshTimestamp = 0;  // seconds since 1970: until then the task waits
+    int64_t dealtTimestamp = 0;    // when the player got it; 0: before this was noted
     void Visit(Fields& v);
     bool operator==(const PUD_DailyTask&) const = default;
 };
