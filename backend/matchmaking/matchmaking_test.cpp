@@ -205,7 +205,7 @@ protected:
     void Speak() {
         for (const Machine& machine : machines)
             matchmaking.Hear({.name = machine.name,
-                              .address = machine.address,
+                              .addresses = {machine.address},
                               .where = machine.where,
                               .most = 2,
                               .servers = machine.servers});
