@@ -159,7 +159,7 @@ struct BegunMatch {
 
 bool FlyWhileTheHostChanges(const std::string& i_Programs, int i_Port, const SiegeReport& i_Report) {
     CopyGame(i_Programs);
-    std::unique_ptr<Program> host = Open(i_Port);
+    const std::unique_ptr<Program> host = Open(i_Port);
     std::string secret;
     std::ifstream(c_SecretFile) >> secret;
     const Proxy proxy(i_Port);
@@ -179,9 +179,9 @@ bool FlyWhileTheHostChanges(const std::string& i_Programs, int i_Port, const Sie
                       pilots[0].server() + " and " + pilots[1].server());
 
     BegunMatch match(i_Port, secret);
-    host = nullptr; // the port has to be free
+    host->End();
     const bool bChanged = ChangeADocument();
-    host = Open(i_Port);
+    const std::unique_ptr<Program> again = Open(i_Port);
     const bool bTold = match.IsToldOfChange(), bAlone = match.EndAlone();
     const int64_t paid = match.End();
     for (Pilot& pilot : pilots) pilot.ForgetAnswers();
