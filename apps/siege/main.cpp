@@ -7,6 +7,7 @@
 //   ./build/siege                 two minutes; 0 when all held
 //   ./build/siege --places        only the machines of a host, of which one falls
 //   ./build/siege --moving        only a host who changes his game while others fly
+//   ./build/siege --match         only the match server
 #include "apps/siege/host_siege.h"
 #include "apps/siege/moving_siege.h"
 #include "apps/siege/own_network.h"
@@ -117,8 +118,10 @@ void KnockFromEveryRoom(Siege& s) {
             std::snprintf(address, sizeof address, "2001:db8:5:%x::1", i % c_Networks);
             if (i < c_Networks) OwnNetwork::AddAddress(address);
             inet_pton(AF_INET6, address, &from.sin6_addr);
-            const int number = s_Sockets.emplace_back(socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0));
-            bind(number, reinterpret_cast<const sockaddr*>(&from), sizeof from);
+            const int number = socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+            if (bind(number, reinterpret_cast<const sockaddr*>(&from), sizeof from) != 0)
+                return; // and nothing was sent
+            s_Sockets.push_back(number);
         }
     sockaddr_in6 to{.sin6_family = AF_INET6,
                     .sin6_port = htons(uint16_t(s.port)),
@@ -220,10 +223,10 @@ std::string NameOfPlayer(int i_Number) {
 
 int main(int argc, char** argv) {
     const std::string only = argc == 2 ? argv[1] : "";
-    if (argc > 2 || (argc == 2 && only != "--places" && only != "--moving")) {
+    if (argc > 2 || (argc == 2 && only != "--places" && only != "--moving" && only != "--match")) {
         std::printf(
             "Besieges a host and a match server on this machine for two minutes. --places: only machines fall. "
-            "--moving: only a host changes his game.\n");
+            "--moving: only a host changes his game. --match: only the match server.\n");
         return 2;
     }
     if (const std::string why = OwnNetwork::Enter(); !Report("a network of its own", why.empty(), why)) return 1;
@@ -232,9 +235,12 @@ int main(int argc, char** argv) {
     const std::string programs = std::filesystem::path(argv[0]).parent_path();
     if (only == "--places") return LoseAPlace(programs, port, &Report) ? 0 : 1;
     if (only == "--moving") return FlyWhileTheHostChanges(programs, port, &Report) ? 0 : 1;
-    bool bHeld = BesiegeHost(programs, port, &Report);
-    bHeld &= LoseAPlace(programs, port, &Report);
-    bHeld &= FlyWhileTheHostChanges(programs, port + 100, &Report);
+    bool bHeld = true;
+    if (only.empty()) {
+        bHeld &= BesiegeHost(programs, port, &Report);
+        bHeld &= LoseAPlace(programs, port, &Report);
+        bHeld &= FlyWhileTheHostChanges(programs, port + 100, &Report);
+    }
     Program server(programs, "server",
                    {"--lan", "--port", std::to_string(port), "--players", std::to_string(c_Players)});
     std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with

@@ -45,7 +45,15 @@ bool OwnNetwork::AddAddress(const std::string& i_Long) {
     inet_pton(AF_INET6, i_Long.c_str(), &request.address);
     const int number = socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0);
     if (number < 0) return false;
-    const bool bAdded = ioctl(number, SIOCSIFADDR, &request) == 0;
+    bool bAdded = ioctl(number, SIOCSIFADDR, &request) == 0;
+    if (bAdded) { // the system takes a moment until it may be used
+        sockaddr_in6 address{};
+        address.sin6_family = AF_INET6;
+        address.sin6_addr = request.address;
+        auto isThere = [&] { return bind(number, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0; };
+        int patience = 1000; // ms
+        while (!(bAdded = isThere()) && patience-- > 0) usleep(1000);
+    }
     const int why = errno;
     close(number);
     errno = why;
