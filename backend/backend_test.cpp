@@ -284,6 +284,13 @@ TEST_F(Embedded, RefusesWhatItMust) {
     EXPECT_EQ(Ask("NoSuchFunction").result, CloudScriptGenericResponse::ExecutionResult::NotPossible);
     EXPECT_EQ(Ask("InitPlayer", Json::Object({{"tdVersion", 99}})).result,
               CloudScriptGenericResponse::ExecutionResult::TitleDataTooOld);
+    // A match that has begun ends with the data of its beginning.
+    const auto end = [this](const char* i_Match) {
+        return Ask("EndBattleClient", Json::Object({{"tdVersion", 99}, {"matchId", i_Match}})).result;
+    };
+    Ask("StartBattle_Client", Json::Object({{"matchId", "begun"}}));
+    EXPECT_EQ(end("begun"), CloudScriptGenericResponse::ExecutionResult::OK);
+    EXPECT_EQ(end("never begun"), CloudScriptGenericResponse::ExecutionResult::TitleDataTooOld);
     int errors = 0;
     auto failed = [&](PlayFabErrorPtr) { ++errors; };
     PlayFabClient::Call("AddUserVirtualCurrency", Json::Object({{"VirtualCurrency", "CP"}, {"Amount", 1000}}), nullptr,

@@ -4,6 +4,7 @@
 #include "backend/functions/profile/delete_player.h"
 #include "backend/matchmaking/matchmaking.h"
 #include "backend/notifications.h"
+#include "backend/player/battles.h"
 #include "backend/rewards/untold_rewards.h"
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
@@ -253,7 +254,16 @@ static void TellChanges(Player& i_Player, int64_t i_Known, const Json& i_Paramet
     io_Extra.Set("changes", i_Player.ChangesSoFar());
 }
 
-bool EmbeddedBackend::MayAsk(const std::string& i_Account, const Json& p, CloudScriptGenericResponse& o_Response) {
+// Who flies while the host changes the game's data ends his match with those of its beginning, and is paid. A server loads them when
+// it is given a match, and leads no other.
+bool EmbeddedBackend::IsOfRunningMatch(const std::string& i_Account, const std::string& i_Function, const Json& p) {
+    if (m_Accounts.IsMatchServer(m_TicketInUse)) return true;
+    Player player(m_Database, i_Account);
+    return i_Function == "EndBattleClient" && Battles(player).BeganAt(p["matchId"].AsText());
+}
+
+bool EmbeddedBackend::MayAsk(const std::string& i_Account, const std::string& i_Function, const Json& p,
+                             CloudScriptGenericResponse& o_Response) {
     auto refuse = [&](Outcome i_Outcome, const char* i_Why) {
         o_Response.result = i_Outcome;
         o_Response.error = i_Why;
@@ -267,10 +277,12 @@ bool EmbeddedBackend::MayAsk(const std::string& i_Account, const Json& p, CloudS
     }
     const auto& server = m_Content.Get<game::PTD_ServerConfigs>();
     const std::string& game = p["appVersion"].AsText();
-    if (!game.empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, game))
-        return refuse(Outcome::GameTooOld, "The game needs an update");
-    if (const int version = p["tdVersion"].AsInt(); version && version != server.Version)
-        return refuse(Outcome::TitleDataTooOld, "The title data has changed");
+    const int version = p["tdVersion"].AsInt();
+    const bool bGameTooOld = !game.empty() && !game::IsAppVersionAtLeast(server.RequiredAppVersion, game);
+    const bool bOtherData = version && version != server.Version;
+    if ((bGameTooOld || bOtherData) && !IsOfRunningMatch(i_Account, i_Function, p))
+        return bGameTooOld ? refuse(Outcome::GameTooOld, "The game needs an update")
+                           : refuse(Outcome::TitleDataTooOld, "The title data has changed");
     if (m_Accounts.MayGoOn(i_Account, m_TicketInUse, p["deviceId"].AsText())) return true;
     o_Response.exception = game::CloudScriptException{game::BrokenRules::MultipleDevicesDetected,
                                                       "The account is in use on another device"};
@@ -323,7 +335,7 @@ void EmbeddedBackend::RunOnce(const std::string& i_Name, const Function& i_Funct
 CloudScriptGenericResponse EmbeddedBackend::Execute(const std::string& i_Account, const std::string& i_Function,
                                                     const Json& p, Json& o_BareResult) {
     CloudScriptGenericResponse response;
-    if (!MayAsk(i_Account, p, response)) return response;
+    if (!MayAsk(i_Account, i_Function, p, response)) return response;
 
     Player player(m_Database, i_Account);
     const Content& content = m_Content.For(i_Account);

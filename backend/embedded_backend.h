@@ -60,7 +60,9 @@ private:
     // travel bare, and leave the response as it is.
     game::CloudScriptGenericResponse Execute(const std::string& i_Account, const std::string& i_Function,
                                              const Json& i_Parameters, Json& o_BareResult);
-    bool MayAsk(const std::string& i_Account, const Json& i_Parameters, game::CloudScriptGenericResponse& o_Response);
+    bool MayAsk(const std::string& i_Account, const std::string& i_Function, const Json& i_Parameters,
+                game::CloudScriptGenericResponse& o_Response);
+    bool IsOfRunningMatch(const std::string& i_Account, const std::string& i_Function, const Json& i_Parameters);
     bool TakeChoices(Call& call, int64_t& io_Known, game::CloudScriptGenericResponse& o_Response);
     std::string WhyNot(const Function* i_Function); // he may call it; empty: he may
     void RunOnce(const std::string& i_Name, const Function& i_Function, Call& call);

@@ -60,7 +60,7 @@ TEST_F(RunningMenu, SaysWhatIsWrongAndStartsAgain) {
         bool bStartsAgain;
     };
     for (const Case& c : {Case{"expired", "popup_ui_session_expired_title", "Positive", true},
-                          Case{"data", "popup_ui_generic_error_title", "Positive", true},
+                          Case{"data", "popup_ui_wrong_title_data_version_title", "Positive", true},
                           Case{"device", "multiple_devices_popup_title", "PositiveAlt", true},
                           Case{"maintenance", "popup_ui_server_maintenance_title", "Positive", false},
                           Case{"update", "popup_ui_update_client_title", "Negative", false}}) {

@@ -146,6 +146,8 @@ TEST(Letters, OfAHostReachAllAndSayWhatIsWrong) {
     EXPECT_FALSE(Letters::Write(database, content, {"Carl", "Hello"}, now, text));
     EXPECT_FALSE(Letters::Write(database, content, {"all", "vcs:100"}, now, text)) << "without a word";
     EXPECT_FALSE(Letters::Write(database, content, {"all", "Hello", "reward_smal:1"}, now, text)) << "misspelt";
+    for (const char* reward : {"vcp:abc", "vcp:", "VCP:50", "vcs:1.000", "turbo:1:2"})
+        EXPECT_FALSE(Letters::Write(database, content, {"all", "Hello", reward}, now, text)) << reward;
     const auto inbox = Player(database, "Anna").Read<PUD_Inbox>();
     ASSERT_EQ(inbox->messages.size(), 2u);
     EXPECT_EQ(inbox->messages[0].message, "We fly at 20:30");

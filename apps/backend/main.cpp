@@ -93,6 +93,18 @@ static std::unique_ptr<backend::BackendHost> OpenDoors(backend::EmbeddedBackend&
     }
 }
 
+// What it keeps lies apart from what a player on the same machine keeps, and what it keeps on another day apart from that.
+static std::string HostsFolder(const Options& i_Options) {
+    const std::string folder = Files::Join(Files::persistentData(), "host");
+    return i_Options.clock ? Files::Join(folder, backend::c_TurnedFolder) : folder;
+}
+static backend::Database OpenPlayers(const Options& i_Options) {
+    return backend::Database(Files::Join(HostsFolder(i_Options), "players.db"));
+}
+static DateTime Now(const Options& i_Options) {
+    return i_Options.clock ? i_Options.clock() : DateTime::UtcNow();
+}
+
 static int Host(const Options& i_Options) {
     rlimit files{}; // each line of a player is one
     getrlimit(RLIMIT_NOFILE, &files);
@@ -100,9 +112,7 @@ static int Host(const Options& i_Options) {
     setrlimit(RLIMIT_NOFILE, &files);
     umask(077); // what players keep here is for nobody else on this machine
     const std::string secret = ServerSecret();
-    // What it keeps lies apart from what a player on the same machine keeps.
-    Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
-    if (i_Options.clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
+    Files::SetPersistentData(HostsFolder(i_Options));
     backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
                                      Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
     std::error_code none; // an older version has let others read it
@@ -111,7 +121,7 @@ static int Host(const Options& i_Options) {
     if (i_Options.clock) backend.SetClock(i_Options.clock);
     const auto doors = OpenDoors(backend, {.port = i_Options.port,
                                            .serverSecret = secret,
-                                           .publicAddress = i_Options.address,
+                                           .publicAddresses = i_Options.addresses,
                                            .bundlesFolder = i_Options.bundles});
     backend::BackendHost& host = *doors;
     MatchServers servers({.host = "127.0.0.1:" + std::to_string(host.port()),
@@ -126,7 +136,7 @@ static int Host(const Options& i_Options) {
     Log::Info(
         "Gift codes of your own go into {}: [{}]", backend::GiftCodes::HostsFile(),
         R"({"code": "SUNDAY", "lastDay": "2027-03-14", "uses": 50, "rewards": [{"type": "Currency", "id": "vcp", "amount": 30}]})");
-    backend::Place home{.name = backend::Places::c_Home, .most = i_Options.matches};
+    backend::Place home{.name = backend::Places::c_Home, .addresses = i_Options.addresses, .most = i_Options.matches};
     home.where = i_Options.at.value_or(host.where());
     double nextNews = 0;
     while (!s_bStop) {
@@ -157,7 +167,7 @@ static int LeadMatches(const Options& i_Options) {
                         .firstPort = i_Options.firstMatchPort,
                         .most = i_Options.matches},
                        {.name = i_Options.place,
-                        .address = i_Options.address,
+                        .addresses = i_Options.addresses,
                         .beacon = i_Options.port,
                         .where = *i_Options.at,
                         .most = i_Options.matches});
@@ -194,7 +204,7 @@ static int Ask(const Options& i_Options) {
 }
 
 static int WriteToPlayers(const Options& i_Options) {
-    backend::Database database(Files::Join(Files::Join(Files::persistentData(), "host"), "players.db"));
+    backend::Database database = OpenPlayers(i_Options);
     std::string text;
     if (i_Options.doing == Options::Doing::Reports) {
         std::fputs(backend::Questions::List(database).c_str(), stdout);
@@ -209,15 +219,14 @@ static int WriteToPlayers(const Options& i_Options) {
         bDone = backend::HostTalk::Close(database, i_Options.question, text);
     else
         bDone = backend::Letters::Write(database, backend::Content(Files::Join(Assets::root(), "documents")),
-                                        i_Options.question, DateTime::UtcNow(), text);
+                                        i_Options.question, Now(i_Options), text);
     std::fputs(text.c_str(), bDone ? stdout : stderr);
     return bDone ? 0 : 2;
 }
 static int TalkToPlayers(const Options& i_Options) {
-    const std::string folder = Files::Join(Files::persistentData(), "host");
-    backend::Database database(Files::Join(folder, "players.db"));
+    backend::Database database = OpenPlayers(i_Options);
     std::string text;
-    const bool bKnown = backend::HostTalk::Run(database, i_Options.question, DateTime::UtcNow(), text);
+    const bool bKnown = backend::HostTalk::Run(database, i_Options.question, Now(i_Options), text);
     if (!bKnown) Log::Error("No player is called '{}'", i_Options.question[0]);
     std::fputs(text.c_str(), stdout);
     return bKnown ? 0 : 2;

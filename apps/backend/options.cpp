@@ -9,6 +9,7 @@
 #include "engine/udp/datagram.h"
 #include "framework/backend/hosted_backend.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <map>
@@ -41,7 +42,7 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
     if (i_Name == "--data")
         Files::SetPersistentData(i_Value);
     else if (i_Name == "--address")
-        io_Options.address = i_Value;
+        io_Options.addresses = Split(i_Value, ',', true);
     else if (i_Name == "--bundles")
         io_Options.bundles = i_Value;
     else if (i_Name == "--matches-for")
@@ -50,7 +51,8 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
         io_Options.place = i_Value;
     else {
         Log::Error(
-            "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE, --matches AT_ONCE, --match-ports "
+            "Unknown option {}. Known: --port NUMBER, --address SEEN_FROM_OUTSIDE[,ANOTHER], --matches AT_ONCE, "
+            "--match-ports "
             "FIRST, --data FOLDER, --bundles FOLDER, --at NORTH,EAST, --matches-for HOST,--place NAME, --ask COMMAND, "
             "--chat [PLAYER [WORDS]], --close-chat PLAYER, --letter PLAYER|all WORDS [REWARD...], --refund PLAYER "
             "CURRENCY AMOUNT, "
@@ -63,11 +65,24 @@ static bool ReadOption(const std::string& i_Name, const std::string& i_Value, Op
     return true;
 }
 
-static bool IsGood(Options& io_Options) {
-    if (const std::string told = io_Options.address; !told.empty() && (io_Options.address = FindHost(told)).empty()) {
-        Log::Error("--address {}: nobody knows where that is", told);
-        return false;
+// All numbers of a name count: each player comes by one that his own line knows.
+static bool FindAddresses(std::vector<std::string>& io_Addresses) {
+    std::vector<std::string> all;
+    for (const std::string& told : io_Addresses) {
+        const std::vector<std::string> found = engine::FindAddresses(std::string(Trim(told)));
+        if (found.empty()) {
+            Log::Error("--address {}: nobody knows where that is", told);
+            return false;
+        }
+        for (const std::string& address : found)
+            if (std::ranges::find(all, address) == all.end()) all.push_back(address);
     }
+    io_Addresses = std::move(all);
+    return true;
+}
+
+static bool IsGood(Options& io_Options) {
+    if (!FindAddresses(io_Options.addresses)) return false;
     if (!io_Options.bundles.empty() && !std::filesystem::is_directory(io_Options.bundles)) {
         Log::Error("--bundles {}: there is no such folder", io_Options.bundles);
         return false;
@@ -97,7 +112,7 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
         if (const auto found = c_Switches.find(option); found != c_Switches.end()) {
             options.doing = found->second;
             options.question.assign(i_Words + i + 1, i_Words + i_Count);
-            return options;
+            break;
         }
         if (option == "--developer") {
             bDeveloper = true;
@@ -114,5 +129,5 @@ std::optional<Options> Options::Read(int i_Count, char** i_Words) {
         Log::Error("--today wants --developer, and a moment in UTC such as \"2027-03-14 5:58\"");
         return {};
     }
-    return IsGood(options) ? std::optional(options) : std::nullopt;
+    return options.doing != Doing::Host || IsGood(options) ? std::optional(options) : std::nullopt;
 }

@@ -22,7 +22,8 @@ struct Options {
     }; // all but the first have a switch of that name
     Doing doing = Doing::Host;
     int port = 0, firstMatchPort = 0, matches = 0;
-    std::string address, bundles;            // numeric, as players see this machine; content that their game lacks
+    std::vector<std::string> addresses;      // numeric, as players see this machine
+    std::string bundles;                     // content that their game lacks
     std::optional<game::GeoMapCoord> at;     // where this machine stands
     std::string host, place;                 // whose matches it leads, and how he calls it; empty: it is a host itself
     std::function<engine::DateTime()> clock; // none: it is today

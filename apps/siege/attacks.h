@@ -40,6 +40,7 @@ private:
 Outcome ReadAllPilots(HostSiege& s);
 Outcome HoldAllLines(HostSiege& s);
 Outcome HideBehindAProxy(HostSiege& s);
+Outcome GuessFromEverywhere(HostSiege& s);
 Outcome LeadWithAnOldWord(HostSiege& s, const std::string& i_OldTicket);
 std::string LeadMatches(HostSiege& s); // with today's word: the ticket of that session
 

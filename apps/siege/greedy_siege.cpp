@@ -106,28 +106,42 @@ Outcome HoldAllLines(HostSiege& s) {
         "newcomers waited " + InMilliseconds(slowest) + " at most; " + std::to_string(held) + " lines are still held"};
 }
 
+static bool EnterByCode(Stranger& io_Who, const std::string& i_Code) {
+    const Json request = Json::Object({{"AndroidDeviceId", "machine of " + i_Code}, {"Code", i_Code}});
+    return io_Who.Post("/call/LoginWithDeviceCode", request.Write()).status == 200;
+}
+static std::string CodeOf(const HostSiege& s, const char* i_Player) {
+    Stranger owner(s.port, c_Honest);
+    owner.Login(i_Player);
+    return owner.Ask("AccountLinking.makeDeviceCode", Json::Object())["code"].AsText();
+}
+
+// Each of them is refused soon, and nobody else.
+Outcome GuessFromEverywhere(HostSiege& s) {
+    constexpr int c_Strangers = 120, c_Each = 10;
+    Stranger crowd(s.port, 1), honest(s.port, 1);
+    for (int i = 0; i < c_Strangers * c_Each; ++i) {
+        crowd.ComeThroughProxy("198.51.100." + std::to_string(i % c_Strangers));
+        EnterByCode(crowd, std::string(12, char('A' + i % 8)));
+    }
+    honest.ComeThroughProxy("203.0.113.62");
+    return {EnterByCode(honest, CodeOf(s, "owner in a crowd")),
+            std::to_string(c_Strangers * c_Each) + " wrong codes, and a good one"};
+}
+
 // A proxy says for whom it asks. Whoever comes from elsewhere and says so is not believed.
 Outcome HideBehindAProxy(HostSiege& s) {
-    auto enter = [](Stranger& io_Who, const std::string& i_Code) {
-        const Json request = Json::Object({{"AndroidDeviceId", "machine of " + i_Code}, {"Code", i_Code}});
-        return io_Who.Post("/call/LoginWithDeviceCode", request.Write()).status == 200;
-    };
-    auto codeOf = [&](const char* i_Player) {
-        Stranger owner(s.port, c_Honest);
-        owner.Login(i_Player);
-        return owner.Ask("AccountLinking.makeDeviceCode", Json::Object())["code"].AsText();
-    };
     Stranger guesser(s.port, 1), liar(s.port, 32), honest(s.port, 1);
     for (int i = 0; i < 20; ++i) {
         guesser.ComeThroughProxy("198.51.100." + std::to_string(i) + ", 203.0.113.60"); // the first he has made up
-        enter(guesser, std::string(12, char('A' + i % 8)));
+        EnterByCode(guesser, std::string(12, char('A' + i % 8)));
         liar.ComeThroughProxy("198.51.100." + std::to_string(i));
-        enter(liar, std::string(12, char('A' + i % 8)));
+        EnterByCode(liar, std::string(12, char('A' + i % 8)));
     }
     honest.ComeThroughProxy("203.0.113.61");
-    const std::string code = codeOf("owner behind a proxy");
-    if (enter(guesser, code) || enter(liar, code)) return {false, "he may guess for ever"};
-    return {enter(honest, code), "his neighbour's code is good all the same"};
+    const std::string code = CodeOf(s, "owner behind a proxy");
+    if (EnterByCode(guesser, code) || EnterByCode(liar, code)) return {false, "he may guess for ever"};
+    return {EnterByCode(honest, code), "his neighbour's code is good all the same"};
 }
 
 AloneAtHome::AloneAtHome(HostSiege& s) : m_Liar(std::make_unique<Stranger>(s.port, 33)), m_Began(Clock::realtime()) {

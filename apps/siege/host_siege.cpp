@@ -299,6 +299,7 @@ const Attack c_Attacks[] = {
     {"a reader of all pilots", &ReadAllPilots},
     {"28 addresses that hold all lines", &HoldAllLines},
     {"strangers behind a proxy", &HideBehindAProxy},
+    {"codes that a crowd guesses", &GuessFromEverywhere},
 };
 
 } // namespace

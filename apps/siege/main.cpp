@@ -2,9 +2,15 @@
 // begins with honest guests and rogues, who do what rogues might do, each for a moment. The guests must not notice, and one whose
 // line broke must still get back in.
 //
-//   ./build/siege                 a minute and a half; 0 when all held
+// It happens in a network of its own, for which root or a system that lets anybody open one is enough.
+//
+//   ./build/siege                 two minutes; 0 when all held
 //   ./build/siege --places        only the machines of a host, of which one falls
+//   ./build/siege --moving        only a host who changes his game while others fly
+//   ./build/siege --match         only the match server
 #include "apps/siege/host_siege.h"
+#include "apps/siege/moving_siege.h"
+#include "apps/siege/own_network.h"
 #include "apps/siege/places_siege.h"
 #include "apps/siege/program.h"
 #include "apps/siege/visitor.h"
@@ -82,6 +88,53 @@ void SendDatagrams(Siege& s) {
     }
 }
 
+// What whoever wants a connection says first. He never answers what the server replies.
+std::string Greeting() {
+    struct {
+        uint16_t who = htons(uint16_t(int(ENET_PROTOCOL_MAXIMUM_PEER_ID) | int(ENET_PROTOCOL_HEADER_FLAG_SENT_TIME))),
+                 sent = 0;
+        ENetProtocolConnect connect{};
+    } greeting;
+    ENetProtocolConnect& connect = greeting.connect;
+    connect.header = {uint8_t(int(ENET_PROTOCOL_COMMAND_CONNECT) | int(ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE)), 0xff,
+                      htons(1)};
+    connect.incomingSessionID = connect.outgoingSessionID = 0xff;
+    connect.mtu = htonl(ENET_PROTOCOL_MINIMUM_MTU);
+    connect.windowSize = htonl(ENET_PROTOCOL_MAXIMUM_WINDOW_SIZE);
+    connect.channelCount = htonl(UdpTransport::c_Door + 1);
+    connect.packetThrottleInterval = htonl(ENET_PEER_PACKET_THROTTLE_INTERVAL);
+    connect.connectID = Random::Shared().Next();
+    return {reinterpret_cast<const char*>(&greeting), sizeof greeting};
+}
+// One household has more addresses than a match server has places, and knocks from each of them.
+void KnockFromEveryRoom(Siege& s) {
+    constexpr int c_Networks = 17, c_Each = 34, c_AtOnce = 4;
+    static std::deque<int> s_Sockets;
+    if (s_Sockets.empty())
+        for (int i = 0; i < c_Networks * c_Each; ++i) {
+            sockaddr_in6 from{
+                .sin6_family = AF_INET6, .sin6_port = 0, .sin6_flowinfo = 0, .sin6_addr = {}, .sin6_scope_id = 0};
+            char address[64];
+            std::snprintf(address, sizeof address, "2001:db8:5:%x::1", i % c_Networks);
+            if (i < c_Networks) OwnNetwork::AddAddress(address);
+            inet_pton(AF_INET6, address, &from.sin6_addr);
+            const int number = socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+            if (bind(number, reinterpret_cast<const sockaddr*>(&from), sizeof from) != 0)
+                return; // and nothing was sent
+            s_Sockets.push_back(number);
+        }
+    sockaddr_in6 to{.sin6_family = AF_INET6,
+                    .sin6_port = htons(uint16_t(s.port)),
+                    .sin6_flowinfo = 0,
+                    .sin6_addr = in6addr_loopback,
+                    .sin6_scope_id = 0};
+    for (int i = 0; i < c_AtOnce; ++i, ++s.sent) {
+        const int number = s_Sockets[size_t(s.sent) % s_Sockets.size()];
+        const std::string greeting = Greeting();
+        sendto(number, greeting.data(), greeting.size(), 0, reinterpret_cast<const sockaddr*>(&to), sizeof to);
+    }
+}
+
 struct Attack {
     const char* name;
     std::function<void(Siege&)> run; // some hundred times a second
@@ -134,6 +187,7 @@ const Attack c_Attacks[] = {
      }},
     {"noise from a player", [](Siege& s) { s.AsPlayer([&](Visitor& player) { SendNoise(s, player); }); }},
     {"datagrams of noise", SendDatagrams},
+    {"one house that knocks from 578 addresses", KnockFromEveryRoom},
 };
 
 bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
@@ -168,19 +222,25 @@ std::string NameOfPlayer(int i_Number) {
 } // namespace
 
 int main(int argc, char** argv) {
-    const bool bPlacesOnly = argc == 2 && std::string(argv[1]) == "--places";
-    if (argc > 1 && !bPlacesOnly) {
+    const std::string only = argc == 2 ? argv[1] : "";
+    if (argc > 2 || (argc == 2 && only != "--places" && only != "--moving" && only != "--match")) {
         std::printf(
-            "Besieges a host and a match server on this machine for a minute and a half. --places: only machines "
-            "fall.\n");
+            "Besieges a host and a match server on this machine for two minutes. --places: only machines fall. "
+            "--moving: only a host changes his game. --match: only the match server.\n");
         return 2;
     }
+    if (const std::string why = OwnNetwork::Enter(); !Report("a network of its own", why.empty(), why)) return 1;
     enet_initialize();
-    const int port = 20000 + getpid() % 20000;
+    constexpr int port = 21000; // Linux gives none of these to lines that go out
     const std::string programs = std::filesystem::path(argv[0]).parent_path();
-    if (bPlacesOnly) return LoseAPlace(programs, port, &Report) ? 0 : 1;
-    bool bHeld = BesiegeHost(programs, port, &Report);
-    bHeld &= LoseAPlace(programs, port, &Report);
+    if (only == "--places") return LoseAPlace(programs, port, &Report) ? 0 : 1;
+    if (only == "--moving") return FlyWhileTheHostChanges(programs, port, &Report) ? 0 : 1;
+    bool bHeld = true;
+    if (only.empty()) {
+        bHeld &= BesiegeHost(programs, port, &Report);
+        bHeld &= LoseAPlace(programs, port, &Report);
+        bHeld &= FlyWhileTheHostChanges(programs, port + 100, &Report);
+    }
     Program server(programs, "server",
                    {"--lan", "--port", std::to_string(port), "--players", std::to_string(c_Players)});
     std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with
@@ -212,8 +272,11 @@ int main(int argc, char** argv) {
                       siege.sent, waited * 1000, growth);
         int taken = 0;
         for (const Visitor& visitor : siege.visitors) taken += visitor.lostAircraft();
-        Visitor back(2, port, NameOfPlayer(1)); // while the others are still there
-        const bool bOpen = GetIn(back, 3);
+        bool bOpen = true;
+        for (const char* from : {"127.0.0.2", OwnNetwork::c_Guest}) { // while the others are still there
+            Visitor back(from, port, NameOfPlayer(1));
+            bOpen &= GetIn(back, 3);
+        }
         if (!bOpen) std::printf("      Who lost the line does not get back in.\n");
         bHeld &= Report(attack.name,
                         bOpen && siege.sent > 0 && server.IsRunning() && !guest.IsThrownOut() &&

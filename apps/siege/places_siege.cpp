@@ -1,8 +1,7 @@
 #include "apps/siege/places_siege.h"
 
+#include "apps/siege/pilot.h"
 #include "apps/siege/program.h"
-#include "apps/siege/stranger.h"
-#include "apps/siege/visitor.h"
 #include "engine/time/clock.h"
 
 #include <algorithm>
@@ -24,62 +23,24 @@ std::string NameOf(int i_Place) {
     return "place" + std::to_string(i_Place);
 }
 
-// Presses the battle button, waits, and goes where he is sent.
-class Player {
-public:
-    Player(int i_HostPort, int i_Place, int i_Number) : m_Line(i_HostPort, 40 + i_Place), m_Place(i_Place) {
-        m_Line.Login("somebody " + std::to_string(i_Number));
-    }
-    void Search() {
-        m_Match = nullptr;
-        Json latencies = Json::Array(); // his own machine is near, the next one not too far
-        for (int place = 0; place < c_Places; ++place)
-            latencies.Append(Json::Object(
-                {{"locationId", NameOf(place)}, {"latency", 10 + 20 * ((place - m_Place + c_Places) % c_Places)}}));
-        m_Ticket = m_Line
-                       .Ask("AwsStartMatchmaking", Json::Object({{"gameModeId", "gm_totaldefense"},
-                                                                 {"pvp", false},
-                                                                 {"latencies", latencies}}))["ticketId"]
-                       .AsText();
-    }
-    void Step() {
-        if (!m_Match && Clock::realtime() - m_Asked > 0.5) LookForMatch();
-        if (!m_Match) return;
-        m_Match->Service();
-        m_Match->Greet();
-        if (IsFlying()) m_Match->AskForTime();
-    }
-    bool IsFlying() const { return m_Match && m_Match->HasSeenStart() && !m_Match->IsThrownOut(); }
-    int port() const { return m_Port; }
-    double slowestAnswer() const { return m_Match->slowestAnswer(); }
-    void ForgetAnswers() { m_Match->ForgetAnswers(); }
-
-private:
-    void LookForMatch() {
-        m_Asked = Clock::realtime();
-        const Json answer = m_Line.Ask("AwsDescribeMatchmaking", Json::Object({{"ticketId", m_Ticket}}));
-        const Json found = answer["awsResponse"]["TicketList"][0]["GameSessionConnectionInfo"];
-        m_Port = found["Port"].AsInt();
-        if (m_Port)
-            m_Match = std::make_unique<Visitor>(40 + m_Place, m_Port, m_Line.id(),
-                                                found["MatchedPlayerSessions"][0]["PlayerSessionId"].AsText());
-    }
-    Stranger m_Line;
-    int m_Place, m_Port = 0;
-    std::string m_Ticket;
-    double m_Asked = 0;
-    std::unique_ptr<Visitor> m_Match;
-};
-using Team = std::deque<Player>;
+// His own machine is near, the next one not too far.
+Json LatenciesAt(int i_Place) {
+    Json latencies = Json::Array();
+    for (int place = 0; place < c_Places; ++place)
+        latencies.Append(Json::Object(
+            {{"locationId", NameOf(place)}, {"latency", 10 + 20 * ((place - i_Place + c_Places) % c_Places)}}));
+    return latencies;
+}
+using Team = std::deque<Pilot>;
 
 // How long it took until all of them fly, while the others play on; more than the limit: it never happened.
 double PlayUntilAllFly(std::deque<Team>& io_Teams, Team& i_Team) {
     const double began = Clock::realtime();
     auto passed = [began] { return Clock::realtime() - began; };
     while (passed() < c_LongestLoss &&
-           !std::all_of(i_Team.begin(), i_Team.end(), [](const Player& player) { return player.IsFlying(); })) {
+           !std::all_of(i_Team.begin(), i_Team.end(), [](const Pilot& player) { return player.IsFlying(); })) {
         for (Team& team : io_Teams)
-            for (Player& player : team) player.Step();
+            for (Pilot& player : team) player.Step();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return passed();
@@ -112,23 +73,25 @@ bool LoseAPlace(const std::string& i_Programs, int i_Port, const SiegeReport& i_
     bool bNearest = true;
     for (int place = 0; place < c_Places; ++place) {
         Team& team = teams.emplace_back();
-        for (int i = 0; i < c_Players; ++i) team.emplace_back(i_Port, place, place * c_Players + i).Search();
+        for (int i = 0; i < c_Players; ++i)
+            team.emplace_back(i_Port, "127.0.0." + std::to_string(40 + place),
+                              "somebody " + std::to_string(place * c_Players + i), LatenciesAt(place))
+                .Search();
         longest = std::max(longest, PlayUntilAllFly(teams, team));
-        for (const Player& player : team) bNearest &= player.port() / 10 == firstPort(place) / 10;
+        for (const Pilot& player : team) bNearest &= player.port() / 10 == firstPort(place) / 10;
     }
     if (!i_Report("three machines lead a match each, for those who are near", longest < c_LongestLoss && bNearest,
                   "after " + InSeconds(longest) + " at most"))
         return false;
 
     for (Team& team : teams)
-        for (Player& player : team) player.ForgetAnswers();
+        for (Pilot& player : team) player.ForgetAnswers();
     places[0].Fall();
-    for (Player& player : teams[0]) player.Search();
+    for (Pilot& player : teams[0]) player.Search();
     const double back = PlayUntilAllFly(teams, teams[0]);
     double waited = 0;
     for (size_t i = 1; i < teams.size(); ++i)
-        for (const Player& player : teams[i])
-            waited = std::max(waited, player.IsFlying() ? player.slowestAnswer() : 99);
+        for (const Pilot& player : teams[i]) waited = std::max(waited, player.IsFlying() ? player.slowestAnswer() : 99);
     return i_Report("one of them falls", back < c_LongestLoss && waited < c_LongestWait,
                     "its players fly again after " + InSeconds(back) + ", the others waited " +
                         std::to_string(int(waited * 1000)) + " ms at most");

@@ -3,6 +3,7 @@
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <utility>
 
 #include <fcntl.h>
 #include <sys/prctl.h>
@@ -29,6 +30,13 @@ Program::Program(const std::string& i_Folder, const std::string& i_Name, std::ve
 }
 Program::~Program() {
     Fall();
+    if (m_Left) kill(-m_Left, SIGKILL);
+}
+void Program::End() {
+    if (!IsRunning()) return;
+    kill(m_Process, SIGTERM);
+    waitpid(m_Process, nullptr, 0);
+    m_Left = std::exchange(m_Process, 0);
 }
 void Program::Fall() {
     if (!IsRunning()) return;

@@ -15,8 +15,9 @@ public:
     Program(const Program&) = delete;
     bool IsRunning();
     void Fall();            // as when its machine does, with all that it has started
+    void End();             // as whoever hosts ends it; what it has started may go on until this object is gone
     long kilobytes() const; // of memory
 
 private:
-    pid_t m_Process = 0;
+    pid_t m_Process = 0, m_Left = 0; // the second: the group of one that has ended
 };

@@ -1,5 +1,7 @@
 #include "apps/siege/stranger.h"
 
+#include "engine/text/host_port.h"
+#include "engine/text/household.h"
 #include "engine/time/clock.h"
 #include "framework/backend/hosted_backend.h"
 
@@ -9,9 +11,10 @@
 
 using namespace engine;
 
-Stranger::Stranger(int i_Port, int i_Address)
-    : m_Line(curl_easy_init()), m_Base("http://127.0.0.1:" + std::to_string(i_Port)) {
-    const std::string from = "host!127.0.0." + std::to_string(i_Address);
+Stranger::Stranger(int i_Port, const std::string& i_Address)
+    : m_Line(curl_easy_init()),
+      m_Base("http://" + HostInUrl(IsLongAddress(i_Address) ? i_Address : "127.0.0.1") + ":" + std::to_string(i_Port)) {
+    const std::string from = "host!" + i_Address;
     curl_easy_setopt(m_Line, CURLOPT_INTERFACE, from.c_str());
     curl_easy_setopt(m_Line, CURLOPT_PATH_AS_IS, 1L);
     curl_easy_setopt(m_Line, CURLOPT_PROXY, "");

@@ -11,7 +11,8 @@
 
 class Stranger {
 public:
-    Stranger(int i_Port, int i_Address);
+    Stranger(int i_Port, int i_Address) : Stranger(i_Port, "127.0.0." + std::to_string(i_Address)) {}
+    Stranger(int i_Port, const std::string& i_Address); // one of IPv6 asks there, too
     ~Stranger();
     Stranger(const Stranger&) = delete;
 

@@ -1,6 +1,7 @@
 #include "apps/siege/visitor.h"
 
 #include "engine/random/random.h"
+#include "engine/text/household.h"
 #include "engine/time/clock.h"
 #include "game/match/network/network_object_manager.h"
 #include "game/match/network/session_commands.h"
@@ -12,14 +13,19 @@
 using namespace engine;
 using namespace game;
 
-Visitor::Visitor(int i_Address, int i_Port, const std::string& i_Name, const std::string& i_Session)
+Visitor::Visitor(const std::string& i_Address, int i_Port, const std::string& i_Name, const std::string& i_Session)
     : m_Name(i_Name.empty() ? SecretHex(8) : i_Name),
       m_Session(i_Session.empty() ? "session of " + m_Name : i_Session) {
     ENetAddress from{}, to{};
-    enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(i_Address)).c_str());
+    const bool bLong = IsLongAddress(i_Address);
+    enet_address_set_host_ip(&from, bLong ? "127.0.0.1" : i_Address.c_str());
     enet_address_set_host_ip(&to, "127.0.0.1");
     to.port = enet_uint16(i_Port);
     m_Host = enet_host_create(&from, 1, UdpTransport::c_Door + 1, 0, 0);
+    if (m_Host && bLong) {
+        m_LongAddresses = std::make_unique<LongAddresses>(m_Host->address.port, false);
+        to = m_LongAddresses->DoorTo(*LongAddresses::Read(i_Address, i_Port), enet_time_get());
+    }
     if (m_Host) m_Peer = enet_host_connect(m_Host, &to, UdpTransport::c_Door + 1, 0);
     m_bEnded = !m_Peer;
 }
@@ -35,6 +41,7 @@ void Visitor::Send(const NetDataWriter& i_Message, uint8_t i_Channel) {
 
 void Visitor::Service() {
     if (m_bEnded) return;
+    if (m_LongAddresses) m_LongAddresses->Pump(enet_time_get());
     for (ENetEvent event; !m_bEnded && enet_host_service(m_Host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
             NetDataWriter key;
@@ -50,6 +57,7 @@ void Visitor::Service() {
         }
         enet_packet_destroy(event.packet);
     }
+    if (m_LongAddresses) m_LongAddresses->Pump(enet_time_get());
 }
 
 void Visitor::Receive(NetDataReader i_Message, uint8_t i_Channel) {

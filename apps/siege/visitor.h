@@ -5,13 +5,17 @@
 #include "engine/udp/transport.h"
 #include "game/match/network/network_client.h"
 
+#include <memory>
 #include <string>
 
 class Visitor {
 public:
-    // The last number of 127.0.0.x. Somebody without a name gets one that nobody has.
-    // The session is what a host gives those whom he sends.
-    Visitor(int i_Address, int i_Port, const std::string& i_Name = "", const std::string& i_Session = "");
+    // The last number of 127.0.0.x, or an address of IPv6 at which he finds the server, too. Somebody without a name gets one that
+    // nobody has. The session is what a host gives those whom he sends.
+    Visitor(int i_Address, int i_Port, const std::string& i_Name = "", const std::string& i_Session = "")
+        : Visitor("127.0.0." + std::to_string(i_Address), i_Port, i_Name, i_Session) {}
+    Visitor(const std::string& i_Address, int i_Port, const std::string& i_Name = "",
+            const std::string& i_Session = "");
     ~Visitor(); // without a word
     Visitor(const Visitor&) = delete;
 
@@ -43,6 +47,7 @@ private:
     void Receive(engine::NetDataReader i_Message, uint8_t i_Channel);
     void ReceiveCommand(engine::NetDataReader& i_Message);
     ENetHost* m_Host = nullptr;
+    std::unique_ptr<engine::LongAddresses> m_LongAddresses; // none: he comes from a short one
     ENetPeer* m_Peer = nullptr;
     std::string m_Name, m_Session;
     int32_t m_TitleDataVersion = 0;

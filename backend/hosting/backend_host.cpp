@@ -34,6 +34,7 @@ BackendHost::BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings)
           else
               ServeFile(i_Question.path, i_Reply);
       }) {
+    m_Matchmaking.Hear({.name = Places::c_Home, .addresses = m_Settings.publicAddresses});
     io_Backend.SetMatchmaking(&m_Matchmaking);
     io_Backend.SetServerSecret(m_Settings.serverSecret);
     io_Backend.ServeContent(m_Settings.bundlesFolder);
@@ -58,15 +59,16 @@ void BackendHost::Work(int i_Milliseconds) {
         m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }
 
-// A new player costs some pages of the disk, for ever: an address that keeps on bringing them has to wait.
-bool BackendHost::MayBringNewcomers(const std::string& i_Address) {
+// A new player costs some pages of the disk, for ever: a household that keeps on bringing them has to wait.
+bool BackendHost::MayBringNewcomers(const WebServer::Question& i_Question) {
     constexpr int c_Most = 30;
     constexpr double c_Hour = 3600;
     if (Clock::realtime() - m_HourBegan > c_Hour) {
         m_HourBegan = Clock::realtime();
         m_Newcomers.clear();
     }
-    return m_Server.IsTrusted(i_Address) || m_Newcomers[i_Address] < c_Most; // match servers have accounts, too
+    // Match servers have accounts, too.
+    return m_Server.IsTrusted(i_Question.WholeAsker()) || m_Newcomers[i_Question.Asker()] < c_Most;
 }
 
 static bool IsOfHome(const std::string& i_Address) { // or of an office: the same numbers are in use everywhere
@@ -81,8 +83,7 @@ static bool IsOfHome(const std::string& i_Address) { // or of an office: the sam
 }
 // Only under addresses that are surely his: somebody else might have the same one in another house.
 void BackendHost::AnswerProof(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply) {
-    std::vector<std::string> addresses;
-    if (!m_Settings.publicAddress.empty()) addresses.push_back(m_Settings.publicAddress);
+    std::vector<std::string> addresses = m_Settings.publicAddresses;
     const std::string reached = i_Question.Address();
     if (!i_Question.IsForwarded() && (!IsOfHome(reached) || IsOfHome(i_Question.Asker()))) addresses.push_back(reached);
     Json request;
@@ -104,9 +105,9 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
     Json request;
     if (!Json::TryParse(i_Question.body, request) || !request.IsObject())
         return answer({}, framework::MakePlayFabError(PlayFabErrorCode::InvalidParams, "This is no request"));
-    m_Matchmaking.address = m_Settings.publicAddress.empty() ? i_Question.Address() : m_Settings.publicAddress;
+    m_Matchmaking.address = i_Question.Address();
     m_Matchmaking.asker = asker;
-    bFull = request["CreateAccount"].AsBool() && !MayBringNewcomers(asker);
+    bFull = request["CreateAccount"].AsBool() && !MayBringNewcomers(i_Question);
     if (bFull) request.Set("CreateAccount", false); // who is known still gets in
     m_Backend.Send(i_Question.path.substr(std::strlen(HostedBackend::c_CallFolder)),
                    i_Question.Header(HostedBackend::c_TicketHeader), request, answer);
@@ -119,7 +120,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                       action = i_Question.path.substr(std::strlen(c_ServerFolder));
     if (m_Settings.serverSecret.empty() || Digest(secret) != Digest(m_Settings.serverSecret))
         return i_Reply({403, "{}"});
-    m_Server.Trust(i_Question.Asker());
+    m_Server.Trust(i_Question.WholeAsker());
     Json request;
     if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
     if (action == "ready") {
@@ -131,7 +132,8 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                                     });
     } else if (action == "place") {
         Place place = Place::Read(request);
-        if (place.address.empty() && i_Question.Asker() != WebServer::c_Home) place.address = i_Question.WholeAsker();
+        const std::string asker = i_Question.WholeAsker();
+        if (place.addresses.empty() && asker != WebServer::c_Home) place.addresses = {asker};
         if (place.name.empty() || place.name == Places::c_Home || m_Matchmaking.places.IsAnother(place))
             return i_Reply({409, "{}"});
         Json taken = Json::Array();

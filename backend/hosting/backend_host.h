@@ -15,9 +15,10 @@ namespace backend {
 class BackendHost {
 public:
     struct Settings {
-        int port = 0;              // 0: any free one
-        std::string serverSecret;  // only who knows it is a match server; empty: there are none
-        std::string publicAddress; // of match servers, numeric; empty: where players have reached this program
+        int port = 0;             // 0: any free one
+        std::string serverSecret; // only who knows it is a match server; empty: there are none
+        std::vector<std::string>
+            publicAddresses;       // numeric, under which players reach this machine; none: as they have reached it
         std::string bundlesFolder; // content that did not ship with the game
     };
     BackendHost(EmbeddedBackend& io_Backend, Settings i_Settings); // throws WebServerError
@@ -33,13 +34,13 @@ private:
     void AnswerProof(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     void AnswerCall(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
     void AnswerServer(const WebServer::Question& i_Question, const WebServer::Reply& i_Reply);
-    bool MayBringNewcomers(const std::string& i_Address);
+    bool MayBringNewcomers(const WebServer::Question& i_Question);
     void ServeFile(const std::string& i_Path, const WebServer::Reply& i_Reply);
     EmbeddedBackend& m_Backend;
     const Settings m_Settings;
     const Json m_OwnPlaces; // as the host's documents name them
     int m_PlacesTold = 0;
-    Kept<std::string, int, 10000> m_Newcomers; // of this hour, by address
+    Kept<std::string, int, 10000> m_Newcomers; // of this hour, by household
     double m_HourBegan = 0;
     Matchmaking m_Matchmaking;
     WebServer m_Server;

@@ -1,6 +1,7 @@
 #include "backend/hosting/host_commands.h"
 
 #include "backend/matchmaking/matchmaking.h"
+#include "engine/text/text.h"
 
 #include <algorithm>
 
@@ -50,12 +51,12 @@ Json DescribeInstances(Matchmaking& i_Matchmaking, const Values& i_Values) {
         const auto matches = std::count_if(sessions.begin(), sessions.end(),
                                            [&](const auto& session) { return session.server.place == place->name; });
         instances.Append(Json::Object({{"Place", place->name},
-                                       {"IpAddress", place->address},
+                                       {"IpAddress", Join(place->addresses, ", ")},
                                        {"Latitude", place->where.lat},
                                        {"Longitude", place->where.lon},
                                        {"MatchServers", int(place->servers.size())},
                                        {"Matches", int(matches)},
-                                       {"MostMatches", place->most}}));
+                                       {"MostMatches", std::max(place->most, 0)}}));
     }
     return Json::Object({{"Instances", instances}});
 }

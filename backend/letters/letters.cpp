@@ -130,20 +130,24 @@ static std::vector<std::string> FindAccounts(Database& io_Database, const std::s
     return accounts;
 }
 
-// "vcp:50" for gold, "reward_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
-// the squadrons meet.
-static bool NamesReward(const std::string& i_Word, std::string& o_Id, int& o_Amount) {
-    const std::vector<std::string> parts = Split(i_Word, ':');
-    if (parts.size() != 2 || !ReadNumber(parts[1], o_Amount)) return false;
-    o_Id = parts[0];
-    const auto isOfId = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
-    return !o_Id.empty() && o_Id[0] >= 'a' && std::ranges::all_of(o_Id, isOfId);
-}
 static std::optional<Reward> FindReward(const std::string& i_Id, int i_Amount, PlayerState& p) {
     using Type = Reward::Type;
     for (const Type type : {Type::Currency, Type::Chest, Type::Consumable})
         if (Reward reward(i_Id, type, i_Amount); RewardUtility::CanBeGiven(reward, p)) return reward;
     return {};
+}
+// "vcp:50" for gold, "reward_small:1" for a chest, and the name of a consumable with its number. "20:30" is none of these, but when
+// the squadrons meet. What begins with a reward is meant as one, too, and must not be sent as a word.
+static bool NamesReward(const std::string& i_Word, std::string& o_Id, int& o_Amount, PlayerState& p) {
+    const size_t colon = i_Word.find(':');
+    if (colon == i_Word.npos) return false;
+    o_Id = i_Word.substr(0, colon);
+    const auto isOfId = [](char c) { return (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9') || c == '_'; };
+    if (!o_Id.empty() && o_Id[0] >= 'a' && std::ranges::all_of(o_Id, isOfId) &&
+        ReadNumber(i_Word.substr(colon + 1), o_Amount))
+        return true;
+    o_Amount = 0;
+    return FindReward(ToLower(o_Id), 1, p).has_value();
 }
 
 static constexpr const char* c_HowToWrite =
@@ -157,7 +161,7 @@ bool Letters::Write(Database& io_Database, const Content& i_Content, const std::
     for (size_t i = 1; i < i_Words.size(); ++i) {
         std::string id;
         int amount = 0;
-        if (!NamesReward(i_Words[i], id, amount)) {
+        if (!NamesReward(i_Words[i], id, amount, titles)) {
             letter.message += (letter.message.empty() ? "" : " ") + i_Words[i];
         } else if (const auto reward = FindReward(id, amount, titles)) {
             letter.rewards.push_back(*reward);

@@ -34,6 +34,12 @@ double Matchmaking::Ticket::FirstSilent() const {
     return first;
 }
 
+std::vector<Traveller> Matchmaking::Ticket::Travellers() const {
+    std::vector<Traveller> travellers;
+    for (const Seat& seat : seats) travellers.push_back(seat.from);
+    return travellers;
+}
+
 std::string Matchmaking::Start(MmHuman i_Player, bool i_bPvp, Latencies i_Latencies) {
     return StartTogether({std::move(i_Player)}, i_bPvp, {std::move(i_Latencies)});
 }
@@ -43,9 +49,9 @@ std::string Matchmaking::StartTogether(std::vector<MmHuman> i_Players, bool i_bP
         std::erase_if(m_Tickets, [&](const Ticket& ticket) { return ticket.Find(player.playerId) != nullptr; });
     Ticket& ticket = m_Tickets.emplace_back();
     ticket.id = SecretHex(12);
-    for (MmHuman& player : i_Players) ticket.seats.push_back({std::move(player), asker, m_Now, ticket.seats.empty()});
-    std::erase_if(i_Latencies, [](const Latencies& measured) { return measured.empty(); });
-    ticket.latencies = std::move(i_Latencies);
+    i_Latencies.resize(i_Players.size());
+    for (size_t i = 0; i < i_Players.size(); ++i)
+        ticket.seats.push_back({std::move(i_Players[i]), {asker, std::move(i_Latencies[i])}, m_Now, i == 0});
     ticket.bPvp = i_bPvp;
     ticket.began = m_Now;
     ticket.beganAt = DateTime::UtcNow().unixSeconds();
@@ -89,7 +95,7 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
     Seat& seat = ticket->seats[size_t(ticket->Find(i_PlayerId) - ticket->seats.data())];
     seat.asked = m_Now;
     seat.bCame = true;
-    seat.address = asker;
+    seat.from.address = asker;
     const Match* match = ticket->match.get();
     Json answer = Json::Object({{"TicketId", ticket->id},
                                 {"Status", ticket->ended    ? ticket->ended
@@ -104,7 +110,7 @@ Json Matchmaking::Describe(const std::string& i_Ticket, const std::string& i_Pla
         Json::Object({{"PlayerId", i_PlayerId}, {"PlayerSessionId", match->playerSessions.at(i_PlayerId)}});
     const Place* place = places.Find(match->server->place);
     answer.Set("GameSessionConnectionInfo",
-               Json::Object({{"IpAddress", place && !place->address.empty() ? place->address : address},
+               Json::Object({{"IpAddress", place && !place->addresses.empty() ? place->AddressFor(asker) : address},
                              {"Port", match->server->port},
                              {"MatchedPlayerSessions", Json::Array({session})}}));
     return answer;
@@ -227,6 +233,7 @@ void Matchmaking::Gather() {
         int least = 0, highest = INT32_MAX; // tiers unlocked
         int lowestFlown = oldest.leader().tier, highestFlown = lowestFlown;
         std::vector<Ticket*> tickets;
+        std::vector<Traveller> travellers = oldest.Travellers(); // where he cannot get they need not meet
         size_t players = 0, pairs = 0;
         for (size_t k = i; k < m_Tickets.size() && players < most; ++k) {
             Ticket& ticket = m_Tickets[k];
@@ -238,6 +245,14 @@ void Matchmaking::Gather() {
                       to = std::min(highest, leader.matchingUnlockedTierMax);
             const int lowest = std::min(lowestFlown, leader.tier), best = std::max(highestFlown, leader.tier);
             if (from > to || best - lowest > 1 || !bFits) continue;
+            if (k > i) {
+                const size_t before = travellers.size();
+                for (const Seat& seat : ticket.seats) travellers.push_back(seat.from);
+                if (!places.CanMeet(travellers)) {
+                    travellers.resize(before);
+                    continue;
+                }
+            }
             least = from;
             highest = to;
             lowestFlown = lowest;
@@ -272,10 +287,10 @@ void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Tickets) {
             const std::string& id = seat.player.playerId;
             teams[side].players.push_back(seat.player);
             match->playerSessions[id] = id + "_" + SecretHex(16);
-            match->addresses[id] = seat.address;
+            match->addresses[id] = seat.from.address;
+            match->travellers.push_back(seat.from);
             ++players;
         }
-        match->latencies.insert(match->latencies.end(), ticket->latencies.begin(), ticket->latencies.end());
         ticket->match = match;
     }
     Log::Info("{} meet in {}", players, i_Tickets.front()->leader().segments.gameModeId);
@@ -302,7 +317,7 @@ bool Matchmaking::HasRoom(const Place& i_Place) const {
 }
 
 void Matchmaking::Give(Match& io_Match) {
-    for (const Place* place : places.BestFor(io_Match.latencies)) {
+    for (const Place* place : places.BestFor(io_Match.travellers)) {
         const auto found = std::find_if(m_Ready.begin(), m_Ready.end(), [&](const ReadyServer& ready) {
             return ready.server.place == place->name && places.Runs(place->name, ready.server.name);
         });

@@ -89,13 +89,13 @@ private:
         std::optional<Server> server;
         std::map<std::string, std::string> playerSessions; // by player: what proves who he is
         std::map<std::string, std::string> addresses;      // by player: where he comes from
-        std::vector<Latencies> latencies;                  // of those who have measured any
+        std::vector<Traveller> travellers;                 // the same players
         double began = 0, given = 0;
         bool bActive = false;
     };
     struct Seat { // one of those who came together
         game::MmHuman player;
-        std::string address;
+        Traveller from;
         double asked = 0;
         bool bCame =
             false; // he knows that the search has begun: before that there is no match for those who wait with him
@@ -104,7 +104,6 @@ private:
     struct Ticket {
         std::string id;
         std::vector<Seat> seats; // the first leads the others
-        std::vector<Latencies> latencies;
         bool bPvp = false;
         const char* ended =
             nullptr; // why, as its players hear when they ask: one of several has stopped it, or is gone
@@ -115,6 +114,7 @@ private:
         const Seat* Find(const std::string& i_PlayerId) const;
         double LastAsked() const;   // by any of them
         double FirstSilent() const; // when the one asked who has been silent longest
+        std::vector<Traveller> Travellers() const;
     };
     struct ReadyServer {
         Server server;

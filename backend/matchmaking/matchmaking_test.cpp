@@ -205,7 +205,7 @@ protected:
     void Speak() {
         for (const Machine& machine : machines)
             matchmaking.Hear({.name = machine.name,
-                              .address = machine.address,
+                              .addresses = {machine.address},
                               .where = machine.where,
                               .most = 2,
                               .servers = machine.servers});
@@ -280,6 +280,26 @@ TEST_F(PlacesTest, OneWhoLiesSendsNobodyToTheFarEnd) {
         EXPECT_EQ(Place(), "west");
         for (Machine& machine : machines) machine.servers.clear();
     }
+}
+
+TEST(Places, AMatchGoesOnlyWhereAllItsPlayersGet) {
+    Places places;
+    places.Hear({.name = Places::c_Home, .addresses = {"10.0.0.1"}, .where = {50, 8}, .most = 2}, 0);
+    places.Hear({.name = "long", .addresses = {"2001:db8::2"}, .where = {50, 9}, .most = 2}, 0);
+    const Traveller a{"10.1.1.1", {}}, b{"2001:db8:b::", {}}, both{"2001:db8:c::", {{Places::c_Home, 20}}},
+        neighbour{"127.0.0.1", {}};
+    auto names = [&](const std::vector<Traveller>& i_Players) {
+        std::string all;
+        for (const Place* place : places.BestFor(i_Players)) all += place->name + " ";
+        return all;
+    };
+    EXPECT_FALSE(places.CanMeet({a, b}));
+    EXPECT_EQ(names({a, both}), "host ") << "he has measured it, so he gets there";
+    EXPECT_EQ(names({b, neighbour}), "long ");
+    places.Hear({.name = "two", .addresses = {"10.0.0.3", "2001:db8::3"}, .where = {50, 10}, .most = 2}, 0);
+    EXPECT_EQ(names({a, b}), "two ");
+    EXPECT_EQ(places.Find("two")->AddressFor(b.address), "2001:db8::3");
+    EXPECT_EQ(names({}), "host long two ");
 }
 
 TEST_F(PlacesTest, PlayersAreToldWhereTheHostStands) {

@@ -86,9 +86,9 @@ TEST_F(SoloQueue, GoesWhereItIsAnsweredFastestAlsoWhenThatPlaceCameAfterTheLogin
     const EchoServer beacon;
     const std::vector<std::string> servers = {"a", "b"};
     auto speak = [&] {
-        matchmaking.Hear({.name = "silent", .address = "127.0.0.1", .beacon = 1, .most = 2, .servers = servers});
+        matchmaking.Hear({.name = "silent", .addresses = {"127.0.0.1"}, .beacon = 1, .most = 2, .servers = servers});
         matchmaking.Hear({.name = "west",
-                          .address = "127.0.0.1",
+                          .addresses = {"127.0.0.1"},
                           .beacon = beacon.port(),
                           .where = {0, 90}, // farther than the others
                           .most = 2,

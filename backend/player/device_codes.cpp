@@ -32,17 +32,14 @@ std::optional<std::string> DeviceCodes::Use(Database& io_Database, const std::st
     if (now / c_Hour != m_Hour) {
         m_Hour = now / c_Hour;
         m_Wrong.clear();
-        m_WrongOfAll = 0;
     }
-    if (m_WrongOfAll >= c_WrongOnesOfAll || m_Wrong[i_Sender] >= c_WrongOnes) return {};
+    if (m_Wrong[i_Sender] >= c_WrongOnes) return {};
     const std::string digest = Digest(game::DeviceCode::Clean(i_Code));
     auto account = io_Database.Text("SELECT account FROM device_code WHERE digest = ? AND ends > ?", digest, now);
-    if (account) {
+    if (account)
         io_Database.Run("DELETE FROM device_code WHERE digest = ?", digest);
-    } else {
+    else
         ++m_Wrong[i_Sender];
-        ++m_WrongOfAll;
-    }
     return account;
 }
 

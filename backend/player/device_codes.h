@@ -1,5 +1,6 @@
 // A player takes his account along to another machine by a code: good for ten minutes and once, and kept as a digest only.
-// Whoever guesses is answered no more after some wrong ones, and cannot tell: every code that opens nothing gets one answer.
+// Whoever guesses is answered no more after some wrong ones, and cannot tell: every code that opens nothing gets one answer. There
+// is no limit for all together: nobody guesses so many letters, and a few strangers would keep everybody on his old machine.
 //
 //   const std::string code = DeviceCodes::Make(database, account, now);     // shown on the one machine
 //   const auto account = codes.Use(database, code, address, now);           // typed on the other
@@ -18,7 +19,7 @@ using namespace engine;
 class DeviceCodes {
 public:
     static constexpr int c_SecondsGood = 600;
-    static constexpr int c_WrongOnes = 10, c_WrongOnesOfAll = 1000; // within an hour
+    static constexpr int c_WrongOnes = 10; // within an hour
 
     static std::string Make(Database& io_Database, const std::string& i_Account, DateTime i_Now); // the older one ends
     std::optional<std::string> Use(Database& io_Database, const std::string& i_Code, const std::string& i_Sender,
@@ -26,7 +27,6 @@ public:
 
 private:
     Kept<std::string, int, 10000> m_Wrong; // of this hour, by sender
-    int m_WrongOfAll = 0;
     int64_t m_Hour = 0;
 };
 

@@ -1,23 +1,27 @@
 // One plain datagram to any host, and how long its answer takes: what tells how far away a server is.
 //
 //   Answer<double> echo;
-//   SendForEcho("eu.example", 7770, "ping", 1000, echo);
+//   SendForEcho({"eu.example"}, 7770, "ping", 1000, echo);
 //   co_await echo;                    // milliseconds, or -1: no such host, no answer in time
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
+#include <thread>
+#include <vector>
 
 namespace engine {
 
-// The name is looked up and the answer awaited on a thread of its own; i_Done is called on the main thread.
-void SendForEcho(std::string i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds,
+// All names and numbers are of one host, and the first answer counts: some ways to him may be closed. The names are looked up and
+// the answer awaited on a thread of its own; i_Done is called on the main thread.
+void SendForEcho(std::vector<std::string> i_Host, int i_Port, std::string i_Message, int i_TimeoutMilliseconds,
                  std::function<void(double)> i_Done);
 
-// The numeric address of a host, by its name; empty: there is none. It may take seconds: ask on another thread.
-std::string FindHost(const std::string& i_Name);
-bool IsPortFree(int i_Port); // for datagrams, on this machine
+// The numeric addresses of a host, by its name, short ones (IPv4) first; empty: there are none. It may take seconds: ask on
+// another thread.
+std::vector<std::string> FindAddresses(const std::string& i_Name);
+std::string FindHost(const std::string& i_Name); // the first of them
+bool IsPortFree(int i_Port);                     // for datagrams, on this machine
 
 // Answers everything that arrives with the same behind a zero byte, while it lives. What begins with one is an answer itself
 // and gets none: else two beacons, set on each other by one forged datagram, would never stop.
@@ -28,9 +32,10 @@ public:
     int port() const { return m_Port; }
 
 private:
-    int m_Socket = -1, m_Port = 0;
-    struct Thread;
-    std::unique_ptr<Thread> m_Thread;
+    void Run() const;
+    int m_Short = -1, m_Long = -1, m_End = -1,
+        m_Port = 0; // sockets for the two sorts of addresses, and what wakes the thread
+    std::thread m_Thread;
 };
 
 } // namespace engine

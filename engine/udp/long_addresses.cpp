@@ -1,5 +1,7 @@
 #include "engine/udp/long_addresses.h"
 
+#include "engine/text/household.h"
+
 #include <arpa/inet.h>
 #include <netdb.h>
 #include <sys/socket.h>
@@ -13,12 +15,10 @@
 namespace engine {
 
 namespace {
-constexpr size_t c_MostDoors = 512, c_MostOfAHousehold = 32;
-constexpr size_t c_Household = 8;         // bytes of an address that name one
 constexpr uint32_t c_LongSilence = 15000; // longer than anybody waits for an answer
 
-std::string_view HouseholdOf(const sockaddr_in6& i_Machine) {
-    return {reinterpret_cast<const char*>(i_Machine.sin6_addr.s6_addr), c_Household};
+std::string_view HouseholdBytes(const sockaddr_in6& i_Machine) {
+    return {reinterpret_cast<const char*>(i_Machine.sin6_addr.s6_addr), c_HouseholdBytes};
 }
 bool IsSame(const sockaddr_in6& a, const sockaddr_in6& b) {
     return a.sin6_port == b.sin6_port && a.sin6_scope_id == b.sin6_scope_id &&
@@ -27,25 +27,25 @@ bool IsSame(const sockaddr_in6& a, const sockaddr_in6& b) {
 bool IsSame(const ENetAddress& a, const ENetAddress& b) {
     return a.host == b.host && a.port == b.port;
 }
+
+// What the library says first to whom it does not know: that it wants a connection. Whatever else a stranger says it would ignore.
+bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length) {
+    constexpr size_t c_Header = sizeof(ENetProtocolHeader); // a greeting always tells when it was sent
+    if (i_Length < c_Header + sizeof(ENetProtocolConnect)) return false;
+    const int who = i_Bytes[0] << 8 | i_Bytes[1];
+    constexpr int c_Flags = ENET_PROTOCOL_HEADER_FLAG_SENT_TIME, c_Nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    return (who & ENET_PROTOCOL_HEADER_FLAG_MASK) == c_Flags && (who & c_Nobody) == c_Nobody &&
+           (i_Bytes[c_Header] & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
+}
 } // namespace
 
-LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly)
-    : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()) {
+LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly, GiveUp i_GiveUp)
+    : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()), m_GiveUp(std::move(i_GiveUp)) {
     enet_address_set_host_ip(&m_Library, "127.0.0.1");
     m_Library.port = enet_uint16(i_Port);
-    m_Socket = ::socket(AF_INET6, SOCK_DGRAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
-    if (m_Socket < 0) return;
-    const int only = 1, room = 1 << 18;
-    sockaddr_in6 address{};
-    address.sin6_family = AF_INET6;
-    address.sin6_port = htons(uint16_t(i_Port));
-    address.sin6_addr = i_bLocalOnly ? in6addr_loopback : in6addr_any;
-    setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
-    if (setsockopt(m_Socket, IPPROTO_IPV6, IPV6_V6ONLY, &only, sizeof only) == 0 &&
-        bind(m_Socket, reinterpret_cast<const sockaddr*>(&address), sizeof address) == 0)
-        return;
-    close(m_Socket);
-    m_Socket = -1;
+    m_Socket = OpenLongSocket(i_Port, i_bLocalOnly);
+    const int room = 1 << 18;
+    if (m_Socket >= 0) setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
 }
 LongAddresses::~LongAddresses() {
     for (const Door& door : m_Doors) enet_socket_destroy(door.socket);
@@ -65,20 +65,35 @@ std::optional<sockaddr_in6> LongAddresses::Read(const std::string& i_Numeric, in
 }
 
 LongAddresses::Door* LongAddresses::Find(const sockaddr_in6& i_Machine) {
-    const auto it = std::ranges::find_if(m_Doors, [&](const Door& door) { return IsSame(door.machine, i_Machine); });
+    const auto it =
+        std::ranges::find_if(m_Doors, [&](const Door& door) { return IsSame(door.machine.there, i_Machine); });
     return it == m_Doors.end() ? nullptr : &*it;
 }
 
-LongAddresses::Door* LongAddresses::Open(const sockaddr_in6& i_Machine, uint32_t i_Now) {
-    const auto ofHousehold = std::ranges::count_if(
-        m_Doors, [&](const Door& door) { return HouseholdOf(door.machine) == HouseholdOf(i_Machine); });
-    if (m_Doors.size() >= c_MostDoors || size_t(ofHousehold) >= c_MostOfAHousehold) return nullptr;
+// A full household makes room for its own people alone. Who was let in stays, and of the others the first one goes: by now he has
+// had the most time to answer.
+bool LongAddresses::MakeRoom(const sockaddr_in6& i_Machine) {
+    auto isOfHousehold = [&](const Door& door) {
+        return HouseholdBytes(door.machine.there) == HouseholdBytes(i_Machine);
+    };
+    const bool bFullHousehold = size_t(std::ranges::count_if(m_Doors, isOfHousehold)) >= c_MostOfAHousehold;
+    if (!bFullHousehold && m_Doors.size() < c_MostDoors) return true;
+    const auto given = std::ranges::find_if(m_Doors, [&](const Door& door) {
+        return (!bFullHousehold || isOfHousehold(door)) && m_GiveUp && m_GiveUp(door.address);
+    });
+    if (given == m_Doors.end()) return false;
+    enet_socket_destroy(given->socket);
+    m_Doors.erase(given);
+    return true;
+}
 
-    std::string named(HouseholdOf(i_Machine));
+LongAddresses::Door* LongAddresses::Open(const sockaddr_in6& i_Machine, uint32_t i_Now) {
+    if (!MakeRoom(i_Machine)) return nullptr;
+    std::string named(HouseholdBytes(i_Machine));
     named.append(reinterpret_cast<const char*>(&m_Secret), sizeof m_Secret);
     const uint32_t number = uint32_t(std::hash<std::string>{}(named)) & 0x7fffff;
     Door door{
-        .machine = i_Machine,
+        .machine = {.there = i_Machine},
         .socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM),
         .address = {.host = htonl(0x7f800000 | number), .port = 0}, // 127.128.0.0 and up: all of them are this machine
         .inside = m_Library,
@@ -104,22 +119,20 @@ std::string LongAddresses::Behind(const ENetAddress& i_Door) const {
     for (const Door& door : m_Doors) {
         if (!IsSame(door.address, i_Door)) continue;
         char text[INET6_ADDRSTRLEN] = "";
-        inet_ntop(AF_INET6, &door.machine.sin6_addr, text, sizeof text);
-        return "[" + std::string(text) + "]:" + std::to_string(ntohs(door.machine.sin6_port));
+        inet_ntop(AF_INET6, &door.machine.there.sin6_addr, text, sizeof text);
+        return "[" + std::string(text) + "]:" + std::to_string(ntohs(door.machine.there.sin6_port));
     }
     return "";
 }
 
 void LongAddresses::TakeFromOutside(uint32_t i_Now) {
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
-    sockaddr_in6 from{};
-    socklen_t size = sizeof from;
-    for (ssize_t length;
-         (length = recvfrom(m_Socket, bytes, sizeof bytes, 0, reinterpret_cast<sockaddr*>(&from), &size)) >= 0;
-         size = sizeof from) {
-        Door* door = Find(from);
-        if (!door) door = Open(from, i_Now);
+    LongWay from;
+    for (ssize_t length; (length = ReceiveLong(m_Socket, bytes, sizeof bytes, from)) >= 0;) {
+        Door* door = Find(from.there);
+        if (!door && IsGreeting(bytes, size_t(length))) door = Open(from.there, i_Now);
         if (!door) continue;
+        door->machine = from;
         door->heard = i_Now;
         const ENetBuffer buffer{bytes, size_t(length)};
         enet_socket_send(door->socket, &door->inside, &buffer, 1);
@@ -129,8 +142,7 @@ void LongAddresses::TakeFromInside(Door& io_Door) {
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
     ENetBuffer buffer{bytes, sizeof bytes};
     for (int length; (length = enet_socket_receive(io_Door.socket, &io_Door.inside, &buffer, 1)) > 0;)
-        sendto(m_Socket, bytes, size_t(length), 0, reinterpret_cast<const sockaddr*>(&io_Door.machine),
-               sizeof io_Door.machine);
+        SendLong(m_Socket, bytes, size_t(length), io_Door.machine);
 }
 void LongAddresses::Pump(uint32_t i_Now) {
     if (m_Socket < 0) return;

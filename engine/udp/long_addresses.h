@@ -2,13 +2,17 @@
 // is given a door on this machine, with a short address of its own: what the library sends there goes out to that machine, and
 // what comes from it seems to come from there. All machines of one household share the number of their doors, so that limits for
 // an address hold for them, too. Only the transport's thread uses it.
+//
+// A door is opened for a greeting alone, and whoever has only greeted loses it when there is no room for the next one: he may have
+// made up his address. So nobody who sends greetings all day keeps others out.
 #pragma once
 
+#include "engine/udp/long_datagram.h"
 #include "engine/udp/udp.h"
 
 #include <enet/enet.h>
-#include <netinet/in.h>
 
+#include <functional>
 #include <list>
 #include <optional>
 
@@ -16,8 +20,10 @@ namespace engine {
 
 class LongAddresses {
 public:
+    // Asked before the door at this address is closed for somebody else. False: the library talks to who is behind it.
+    using GiveUp = std::function<bool(const ENetAddress& i_Door)>;
     // Listens at the same port as the library. Where the system has no long addresses nobody ever comes from one.
-    LongAddresses(int i_Port, bool i_bLocalOnly);
+    LongAddresses(int i_Port, bool i_bLocalOnly, GiveUp i_GiveUp = nullptr);
     ~LongAddresses();
     LongAddresses(const LongAddresses&) = delete;
 
@@ -26,24 +32,28 @@ public:
     std::string Behind(const ENetAddress& i_Door) const;               // "[2001:db8::7]:42637"; "": it is no door
     void Pump(uint32_t i_Now);
     bool IsThere() const { return m_Socket >= 0; }
+    size_t count() const { return m_Doors.size(); }
+    static constexpr size_t c_MostDoors = 256, c_MostOfAHousehold = 32;
     int socket() const { return m_Socket; } // -1: none
 
 private:
     struct Door {
-        sockaddr_in6 machine;
+        LongWay machine;
         ENetSocket socket;
         ENetAddress address, inside; // where it stands, and who talks to it on this machine
         uint32_t heard;
     };
     Door* Find(const sockaddr_in6& i_Machine);
     Door* Open(const sockaddr_in6& i_Machine, uint32_t i_Now); // none: there are too many
+    bool MakeRoom(const sockaddr_in6& i_Machine);
     void TakeFromOutside(uint32_t i_Now);
     void TakeFromInside(Door& io_Door);
 
     int m_Socket = -1;
     ENetAddress m_Library{};
-    uint64_t m_Secret; // nobody can choose an address that shares its doors with a stranger's
-    std::list<Door> m_Doors;
+    uint64_t m_Secret;       // nobody can choose an address that shares its doors with a stranger's
+    std::list<Door> m_Doors; // in the order in which they were opened
+    GiveUp m_GiveUp;
 };
 
 } // namespace engine

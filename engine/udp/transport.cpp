@@ -4,6 +4,7 @@
 #include <cerrno>
 #include <chrono>
 #include <cstring>
+#include <span>
 
 #include <poll.h>
 #include <sys/eventfd.h>
@@ -13,6 +14,7 @@ namespace engine {
 
 namespace {
 constexpr size_t c_MostPeers = 512;
+static_assert(LongAddresses::c_MostDoors <= c_MostPeers / 2, "those with short addresses need places, too");
 constexpr size_t c_MostPeersOfAnAddress = 32;                  // one machine cannot take all places
 constexpr size_t c_MostWaitingBytes = 32 << 20;                // beyond it the peers have to wait
 constexpr uint32_t c_GreetingTime = 5000;                      // for a stranger to say what he wants
@@ -38,7 +40,8 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
     if (!m_Host)
         throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
-    m_LongAddresses = std::make_unique<LongAddresses>(port(), i_Settings.bLocalOnly);
+    m_LongAddresses = std::make_unique<LongAddresses>(port(), i_Settings.bLocalOnly,
+                                                      [this](const ENetAddress& i_Door) { return GiveUp(i_Door); });
     m_Host->duplicatePeers = c_MostPeersOfAnAddress;
     m_Limits = i_Settings.limits;
     if (m_Limits.longestMessage == 0) m_Limits.longestMessage = UdpPeer::c_LongestMessage;
@@ -161,6 +164,18 @@ void UdpTransport::DoubtAfterSleep() {
             enet_peer_timeout(link->peer, 0, c_LeastPatience, c_Patience);
         }
     }
+}
+
+// Who has greeted from there and not answered us keeps his place no longer. False: somebody has.
+bool UdpTransport::GiveUp(const ENetAddress& i_Address) {
+    auto isThere = [&](const ENetPeer& i_Peer) {
+        return i_Peer.state != ENET_PEER_STATE_DISCONNECTED && i_Peer.address.host == i_Address.host &&
+               i_Peer.address.port == i_Address.port;
+    };
+    if (std::ranges::any_of(m_Links, [&](const auto& link) { return isThere(*link->peer); })) return false;
+    for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount))
+        if (isThere(peer)) enet_peer_reset(&peer);
+    return true;
 }
 
 ENetAddress UdpTransport::WayTo(const UdpOrder& i_Order) {

@@ -81,6 +81,7 @@ private:
     void Run();
     void PumpLines();
     void DoubtAfterSleep();
+    bool GiveUp(const ENetAddress& i_Address);
     ENetAddress WayTo(const UdpOrder& i_Order);
     void Do(UdpOrder& i_Order);
     void Take(const ENetEvent& i_Event);

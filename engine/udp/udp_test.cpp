@@ -244,9 +244,9 @@ TEST(Udp, EchoesTellTheDistance) {
     TestWorld world;
     EchoServer server;
     double near = 0, nobody = 0, another = 0;
-    SendForEcho("127.0.0.1", server.port(), "ping", 5000, [&](double ms) { near = ms; });
-    SendForEcho("127.0.0.1", 1, "ping", 50, [&](double ms) { nobody = ms; });
-    SendForEcho("127.0.0.1", server.port(), std::string("\0ping", 5), 50, [&](double ms) { another = ms; });
+    SendForEcho({"127.0.0.1"}, server.port(), "ping", 5000, [&](double ms) { near = ms; });
+    SendForEcho({"127.0.0.1"}, 1, "ping", 50, [&](double ms) { nobody = ms; });
+    SendForEcho({"127.0.0.1"}, server.port(), std::string("\0ping", 5), 50, [&](double ms) { another = ms; });
     for (int i = 0; i < 5000 && (near == 0 || nobody == 0 || another == 0); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         world.Run();

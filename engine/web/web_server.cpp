@@ -1,5 +1,6 @@
 #include "engine/web/web_server.h"
 
+#include "engine/text/household.h"
 #include "engine/text/log.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
@@ -45,14 +46,6 @@ static std::string TextOf(const sockaddr* i_Address) {
     inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(i_Address)->sin_addr, text, sizeof text);
     return text;
 }
-// Of a long address only the part that names a household: it has as many others as it likes.
-static std::string HouseholdOf(const std::string& i_Address) {
-    constexpr size_t c_Household = 8; // bytes of 16
-    in6_addr address{};
-    if (inet_pton(AF_INET6, i_Address.c_str(), &address) != 1) return i_Address;
-    std::fill(std::begin(address.s6_addr) + c_Household, std::end(address.s6_addr), uint8_t(0));
-    return TextOf(address);
-}
 // This machine is c_Home, whichever way it comes.
 static std::string AskerAt(const sockaddr* i_Address) {
     const std::string address = TextOf(i_Address);
@@ -68,9 +61,9 @@ struct WebServer::Callbacks {
 
     static MHD_Result MayConnect(void* i_Server, const sockaddr* i_Address, socklen_t) {
         auto& server = *static_cast<WebServer*>(i_Server);
-        const std::string address = HouseholdOf(AskerAt(i_Address));
-        const bool bTrusted = server.IsTrusted(address);
-        const int held = server.HeldBy(address);
+        const std::string owner = server.OwnerAt(AskerAt(i_Address));
+        const bool bTrusted = server.IsTrusted(owner);
+        const int held = server.HeldBy(owner);
         if (!bTrusted && held >= c_ConnectionsOfOne) return MHD_NO;
         const bool bFull = int(server.m_Lines.size()) >= c_Connections - c_ConnectionsOfOurs;
         return !bFull || server.MakeRoom(bTrusted ? 0 : held) || bTrusted ? MHD_YES : MHD_NO;
@@ -81,7 +74,7 @@ struct WebServer::Callbacks {
         if (i_What == MHD_CONNECTION_NOTIFY_STARTED) {
             Line& line =
                 server.m_Lines.emplace_back(Line{.connection = i_Connection, .owner = "", .since = Clock::realtime()});
-            server.SetOwner(line, HouseholdOf(AddressOf(i_Connection)));
+            server.SetOwner(line, server.OwnerAt(AddressOf(i_Connection)));
             *io_Line = &line;
         } else if (Line* line = static_cast<Line*>(std::exchange(*io_Line, nullptr))) {
             server.SetOwner(*line, "");
@@ -95,10 +88,10 @@ struct WebServer::Callbacks {
     // Behind a proxy it is known only now for whom the line is. False: he has too many.
     static bool MayAsk(WebServer& io_Server, Line& io_Line, const Question& i_Question) {
         if (!i_Question.IsForwarded()) return true;
-        const std::string asker = i_Question.Asker();
+        const std::string owner = io_Server.OwnerAt(i_Question.WholeAsker());
         io_Line.bForwarded = true;
-        io_Server.SetOwner(io_Line, asker);
-        return io_Server.IsTrusted(asker) || io_Server.HeldBy(asker) <= c_ConnectionsOfOne;
+        io_Server.SetOwner(io_Line, owner);
+        return io_Server.IsTrusted(owner) || io_Server.HeldBy(owner) <= c_ConnectionsOfOne;
     }
 
     static MHD_Result Access(void* i_Server, MHD_Connection* i_Connection, const char* i_Path, const char* i_Method,
@@ -198,6 +191,10 @@ void WebServer::Work(int i_Milliseconds) {
 
 // --- lines
 
+// A machine that we trust has a share of its own: its neighbours may be anybody.
+std::string WebServer::OwnerAt(const std::string& i_Address) const {
+    return IsTrusted(i_Address) ? i_Address : HouseholdOf(i_Address);
+}
 void WebServer::SetOwner(Line& io_Line, const std::string& i_Owner) {
     if (const auto held = m_Held.find(io_Line.owner); held != m_Held.end() && --held->second == 0) m_Held.erase(held);
     io_Line.owner = i_Owner;

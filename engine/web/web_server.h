@@ -35,10 +35,10 @@ public:
         std::string Header(const char* i_Name) const; // only before the reply, as the next
         std::string Address() const;                  // ours, numeric, as whoever asks reached it
         // His, numeric. A proxy on this machine says for whom it asks, and nobody else is believed: whoever comes from elsewhere
-        // could say anything. Of a long address only the part that names a household counts.
-        std::string Asker() const;
-        std::string WholeAsker() const; // to reach him there
-        bool IsForwarded() const;       // by such a proxy
+        // could say anything.
+        std::string WholeAsker() const;
+        std::string Asker() const; // his household, for whatever is counted by address
+        bool IsForwarded() const;  // by such a proxy
     };
     struct Answer {
         int status = 200;
@@ -59,7 +59,7 @@ public:
     static constexpr double c_LongestQuestion = 15; // s
     // From this machine itself come its own match servers: no share is too big.
     static constexpr const char* c_Home = "127.0.0.1";
-    void Trust(const std::string& i_Address); // neither is one from there
+    void Trust(const std::string& i_Address); // a whole one: neither is one from there
     bool IsTrusted(const std::string& i_Address) const;
 
 private:
@@ -69,9 +69,10 @@ private:
     MHD_Daemon* m_Daemon = nullptr;
     int m_Port = 0;
     std::set<std::shared_ptr<Talk>> m_Sleeping; // those whose reply is still to come
+    std::string OwnerAt(const std::string& i_Address) const;
     struct Line {
         MHD_Connection* connection;
-        std::string owner;      // his address; empty: a proxy's, between two questions
+        std::string owner;      // his household; empty: a proxy's, between two questions
         double since = 0;       // when it began to wait for a question
         bool bAsked = false;    // and has one
         bool bAnswered = false; // which goes out

@@ -1,5 +1,7 @@
 #include "game/records/device_code.h"
 
+#include "game/records/typed_text.h"
+
 #include <cctype>
 #include <cstring>
 
@@ -7,6 +9,7 @@ namespace game {
 
 std::string DeviceCode::Clean(const std::string& i_Typed) {
     std::string code;
+    if (!CanBeTyped(i_Typed)) return code;
     for (unsigned char c : i_Typed) {
         const char letter = char(std::toupper(c));
         if (letter && std::strchr(c_Letters, letter) && code.size() < size_t(c_Length)) code += letter;

@@ -2,10 +2,12 @@
 
 #include "engine/text/characters.h"
 #include "engine/text/regex.h"
+#include "game/records/typed_text.h"
 
 namespace game {
 
 std::string PlayerNameRule::Clean(const std::string& i_Typed) {
+    if (!CanBeTyped(i_Typed)) return "";
     static const Regex s_Others(std::string("[^\\p{L}\\d_-]|[") + c_Unseen + "]");
     return CutUtf16(s_Others.Replace(i_Typed, ""), c_MaxLength);
 }

@@ -230,7 +230,7 @@ void CloudScriptExecutionLayer::ProcessCloudScriptGenericResponse(const RequestP
         case Outcome::GameTooOld:
             return CommonPopups::ShowWrongAppVersionPopup();
         case Outcome::TitleDataTooOld:
-            return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_generic_error_title"),
+            return CommonPopups::ShowPopupRestart(QLocalization::Get("popup_ui_wrong_title_data_version_title"),
                                                   QLocalization::Get("popup_ui_wrong_title_data_version_message"));
         case Outcome::Maintenance:
             ApplicationContext::userMain()->sessionData().UpdateMaintenance(i_Response.resObject);

@@ -19,9 +19,10 @@ static Json Accept(const std::string& i_Ticket) {
 }
 
 static Latencies ReadLatencies(const Json& i_Places) {
+    constexpr size_t c_Most = 64; // places; who names more means none of ours
     Latencies latencies;
     for (const Json& place : i_Places.elements())
-        latencies[place["locationId"].AsText()] = std::max(place["latency"].AsInt(), 0);
+        if (latencies.size() < c_Most) latencies[place["locationId"].AsText()] = std::max(place["latency"].AsInt(), 0);
     return latencies;
 }
 // The host starts it for both. What his comrade flies, and what he has switched on, that one has said himself.

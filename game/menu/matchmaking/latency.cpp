@@ -1,6 +1,7 @@
 #include "game/menu/matchmaking/latency.h"
 
 #include "engine/json/json.h"
+#include "engine/text/text.h"
 #include "engine/udp/datagram.h"
 #include "framework/backend/account.h"
 #include "framework/backend/data_cache.h"
@@ -36,7 +37,7 @@ Routine GameLiftServerPing::Measure() {
         for (int attempt = 0; attempt < std::max(settings.numAttempts, 1); ++attempt) {
             if (attempt) co_await RealSeconds{float(std::max(settings.attemptsInterval, 0)) * 0.001f};
             engine::Answer<double> echo;
-            SendForEcho(domain, port, settings.message.empty() ? "ping" : settings.message,
+            SendForEcho(addresses, port, settings.message.empty() ? "ping" : settings.message,
                         std::max(settings.timeout, 1), echo);
             co_await echo;
             if (echo.value() < 0) continue;
@@ -52,7 +53,8 @@ static std::string Beacons() {
     std::string all;
     for (const auto& location : GamePlayFab::Get<PTD_AwsGameLiftSetup>()->locations)
         if (location.bEnabled)
-            all += fmt::format("{} {} {}|", location.id, location.pingEndpoint.domain, location.pingEndpoint.port);
+            all += fmt::format("{} {} {} {}|", location.id, location.pingEndpoint.domain,
+                               Join(location.pingEndpoint.addresses, " "), location.pingEndpoint.port);
     return all;
 }
 void GameLiftAdvancedPing::StartAll() {
@@ -85,7 +87,9 @@ void GameLiftAdvancedPing::Begin() {
         if (!location.bEnabled) continue;
         auto ping = std::make_unique<GameLiftServerPing>();
         ping->locationId = location.id;
-        ping->domain = location.pingEndpoint.domain.empty() ? host : location.pingEndpoint.domain;
+        ping->addresses = location.pingEndpoint.addresses;
+        if (ping->addresses.empty())
+            ping->addresses = {location.pingEndpoint.domain.empty() ? host : location.pingEndpoint.domain};
         ping->port = location.pingEndpoint.port ? location.pingEndpoint.port : port;
         ping->settings = GamePlayFab::Get<PTD_GameLiftAdvancedPingSettings>()->ping;
         StartRoutine(ping->Measure(), ping->m_Measuring);

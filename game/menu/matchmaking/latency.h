@@ -13,7 +13,8 @@ namespace game {
 class GameLiftServerPing {
 public:
     ~GameLiftServerPing() { m_Measuring.Stop(); }
-    std::string locationId, domain;
+    std::string locationId;
+    std::vector<std::string> addresses; // names and numbers of one machine
     int port = 0;
     GameLiftAdvancedPingSettings::Ping settings;
 

@@ -41,6 +41,7 @@ const MatchmakingSettings::TierSettings* MatchmakingSettings::GetTierSettingsByT
 
 void AwsBeaconEndpoint::Visit(Fields& v) {
     v("domain", domain);
+    v("addresses", addresses);
     v("port", port, NotNegative{});
 }
 void AwsGameLiftSetup::Location::Visit(Fields& v) {

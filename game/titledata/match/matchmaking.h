@@ -44,7 +44,8 @@ struct PTD_MatchmakingSettings final : TitleSettings<MatchmakingSettings> {
 
 // A machine of a place that answers datagrams, which tells how far away it is.
 struct AwsBeaconEndpoint {
-    std::string domain; // empty: the machine that the document came from
+    std::string domain;                 // empty: the machine that the document came from
+    std::vector<std::string> addresses; // all that it has, numeric; none: the domain leads there
     int32_t port = 0;
     void Visit(Fields& v);
 };
