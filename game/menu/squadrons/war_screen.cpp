@@ -274,7 +274,8 @@ void UIContent_Squadrons_Ladder::ShowDivisions(const PTD_SquadronWarSeason* i_Se
         m_Entries[i]->SetData(id, id == i_Own);
         m_Entries[i]->SetChosen(id == (m_ChosenDivision.empty() ? i_Own : m_ChosenDivision));
     }
-    FitIntoPlace(*m_Divisions);
+    constexpr size_t c_WithRoom = 5;
+    count > c_WithRoom ? FitIntoPlace(*m_Divisions) : m_Divisions->Reposition();
 }
 void UIContent_Squadrons_Ladder::ShowRewards(const PTD_SquadronWarSeason* i_Season,
                                              const SquadronWarSeasonLadder& i_Ladder) {
