@@ -125,6 +125,67 @@ Flag SouthernCross() {
     return flag;
 }
 
+Flag Crescent() {
+    return {{c_Red, Box(0, 0, c_Long, 1)},
+            {c_White, Disc({0.5f, 0.5f}, 0.25f)},
+            {c_Red, Disc({0.5625f, 0.5f}, 0.2f)},
+            {c_White, Star({0.72f, 0.5f}, 0.12f, 5)}};
+}
+Flag FiveStars() {
+    Flag flag = {{c_Red, Box(0, 0, c_Long, 1)}, {c_Gold, Star({0.25f, 0.75f}, 0.16f, 5)}};
+    for (Vector2 at : {Vector2(0.5f, 0.9f), {0.6f, 0.8f}, {0.6f, 0.65f}, {0.5f, 0.55f}})
+        flag.push_back({c_Gold, Star(at, 0.06f, 5)});
+    return flag;
+}
+Flag Rhombus() {
+    return {{c_Green, Box(0, 0, c_Long, 1)},
+            {c_Gold, Polygon({{0.12f, 0.5f}, {0.75f, 0.88f}, {1.38f, 0.5f}, {0.75f, 0.12f}})},
+            {c_Blue, Disc({0.75f, 0.5f}, 0.25f)},
+            {c_White, [](Vector2 p) {
+                 const Vector2 off = p - Vector2(0.65f, 0.05f); // an arc from a point below
+                 return (p - Vector2(0.75f, 0.5f)).magnitude() < 0.25f && std::abs(off.magnitude() - 0.49f) < 0.03f;
+             }}};
+}
+Flag Sphere() {
+    return {{c_Green, Box(0, 0, 0.6f, 1)},
+            {c_Red, Box(0.6f, 0, c_Long, 1)},
+            {c_Gold, Disc({0.6f, 0.5f}, 0.25f)},
+            {c_Red, Polygon({{0.46f, 0.66f}, {0.74f, 0.66f}, {0.74f, 0.45f}, {0.6f, 0.32f}, {0.46f, 0.45f}})},
+            {c_White, Polygon({{0.51f, 0.61f}, {0.69f, 0.61f}, {0.69f, 0.47f}, {0.6f, 0.39f}, {0.51f, 0.47f}})}};
+}
+// Two halves that turn into each other, and four signs of three bars around them, all along the diagonals.
+Flag Halves() {
+    const Vector2 middle(0.75f, 0.5f);
+    const float length = std::sqrt(13.f);
+    const Vector2 down(3 / length, -2 / length), up(2 / length, 3 / length); // along the line between both, and across
+    constexpr float c_Radius = 0.25f;
+    const Inside disc = Disc(middle, c_Radius);
+    Flag flag = {{c_White, Box(0, 0, c_Long, 1)}, {c_LightBlue, disc}};
+    flag.push_back({c_Red, [=](Vector2 p) {
+                        const Vector2 off = p - middle;
+                        return disc(p) && off.x * up.x + off.y * up.y > 0;
+                    }});
+    flag.push_back({c_Red, Disc(middle - down * (c_Radius / 2), c_Radius / 2)});
+    flag.push_back({c_LightBlue, Disc(middle + down * (c_Radius / 2), c_Radius / 2)});
+    struct Sign {
+        Vector2 way;
+        bool broken[3];
+    };
+    const Vector2 other(down.x, -down.y);
+    for (const Sign& sign : {Sign{-down, {false, false, false}}, Sign{down, {true, true, true}},
+                             Sign{other, {true, false, true}}, Sign{-other, {false, true, false}}})
+        for (int bar = 0; bar < 3; ++bar)
+            flag.push_back({c_Black, [=](Vector2 p) {
+                                const Vector2 off = p - middle;
+                                const float out = off.x * sign.way.x + off.y * sign.way.y,
+                                            side = std::abs(off.x * sign.way.y - off.y * sign.way.x);
+                                const float at = 0.458f + 0.0625f * float(bar - 1);
+                                return std::abs(out - at) < 0.021f && side < 0.125f &&
+                                       (!sign.broken[bar] || side > 0.012f);
+                            }});
+    return flag;
+}
+
 void Draw(const Flag& i_Flag, const std::string& i_Path) {
     std::vector<uint8_t> pixels;
     for (int y = 0; y < c_Height; ++y)
@@ -170,6 +231,14 @@ void pictures::DrawFlags(const std::string& i_Folder) {
         {"CA", Leaf()},
         {"NL", Lying({c_Red, c_White, c_Blue})},
         {"NO", norway},
-        {"CZ", czechia}};
+        {"CZ", czechia},
+        {"ES", {{c_Red, Box(0, 0, c_Long, 1)}, {c_Gold, Box(0, 0.25f, c_Long, 0.75f)}}},
+        {"RU", Lying({c_White, c_LightBlue, c_Red})},
+        {"TR", Crescent()},
+        {"KR", Halves()},
+        {"CN", FiveStars()},
+        {"ID", Lying({c_Red, c_White})},
+        {"PT", Sphere()},
+        {"BR", Rhombus()}};
     for (const auto& [country, flag] : flags) Draw(flag, i_Folder + "/" + country + ".png");
 }

@@ -135,6 +135,16 @@ SquadronWarSeasonLadder Ladder::Of(const Squadron& i_Squadron, const Occasion& i
     return ladder;
 }
 
+int32_t Ladder::OwnPoints(const Occasion& i_Season, int32_t i_Squadron, Call& call) {
+    int64_t points = 0;
+    for (const Occasion& war : call.content.calendar().Between("war", i_Season.begin, i_Season.end))
+        points += call.player.database()
+                      .Int("SELECT points FROM contribution WHERE occasion = ? AND player = ? AND squadron = ?", war.id,
+                           Squadrons::PlayerId(call), i_Squadron)
+                      .value_or(0);
+    return int32_t(points);
+}
+
 Ladder::Outcome Ladder::Close(const Squadron& i_Squadron, const Occasion& i_Season, Call& call) {
     Database& database = call.player.database();
     const auto definition = Ladder::Definition(i_Season, call);
@@ -164,7 +174,9 @@ Ladder::Outcome Ladder::Close(const Squadron& i_Squadron, const Occasion& i_Seas
 static const Show::Part s_Ladder([](const Squadron& i_Squadron, SquadronInfo& io_Info, Call& call) {
     if (!SquadronWars::AreWaged(call)) return;
     const auto season = call.content.calendar().At("war_season", call.now);
-    if (season) io_Info.seasonLadder = Ladder::Of(i_Squadron, *season, call);
+    if (!season) return;
+    io_Info.seasonLadder = Ladder::Of(i_Squadron, *season, call);
+    io_Info.seasonLadder->ownPoints = Ladder::OwnPoints(*season, i_Squadron.id, call);
 });
 
 } // namespace backend

@@ -9,6 +9,7 @@ namespace backend::Ladder {
 
 std::shared_ptr<const game::PTD_SquadronWarSeason> Definition(const Occasion& i_Season, Call& call); // its divisions
 game::SquadronWarSeasonLadder Of(const Squadron& i_Squadron, const Occasion& i_Season, Call& call);
+int32_t OwnPoints(const Occasion& i_Season, int32_t i_Squadron, Call& call); // of the player, who fought for it
 struct Outcome {
     int place = 0;
     std::string before, after; // divisions

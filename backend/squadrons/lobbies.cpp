@@ -20,7 +20,8 @@ Lobby Lobbies::Get(const std::string& i_Id, Call& call) {
     std::optional<Lobby> lobby;
     call.player.database().Each(
         "SELECT host, COALESCE(guest, ''), squadron, mode, tier, created, guest_ready, invited_all, guest_data, "
-        "host_message, host_said, guest_message, guest_said, absent FROM lobby WHERE id = ? AND asked >= ?",
+        "host_message, host_said, guest_message, guest_said, absent, host_away, guest_away FROM lobby WHERE id = ? AND "
+        "asked >= ?",
         [&](const Database::Row& i_Row) {
             lobby = Lobby{.id = i_Id,
                           .host = i_Row.Text(0),
@@ -30,6 +31,8 @@ Lobby Lobbies::Get(const std::string& i_Id, Call& call) {
                           .data = {int32_t(i_Row.Int(4)), i_Row.Text(3), AtMillisecond(i_Row.Int(5))},
                           .bGuestReady = i_Row.Int(6) != 0,
                           .bInvitedAll = i_Row.Int(7) != 0,
+                          .bHostAway = i_Row.Int(14) != 0,
+                          .bGuestAway = i_Row.Int(15) != 0,
                           .hostMessage = {i_Row.Text(9), AtMillisecond(i_Row.Int(10)), {}},
                           .guestMessage = {i_Row.Text(11), AtMillisecond(i_Row.Int(12)), {}}};
             if (const std::string data = i_Row.Text(8); !data.empty()) lobby->guestData.Parse(Json::Parse(data));
@@ -80,7 +83,8 @@ void Lobbies::Enter(const Lobby& i_Lobby, const SquadronLobbyGuestData& i_Data, 
     Database& database = call.player.database();
     Leave(call.player.id(), database);
     database.Run(
-        "UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '', guest_asked = ?, absent = '' "
+        "UPDATE lobby SET guest = ?, guest_ready = 0, guest_data = ?, guest_message = '', guest_asked = ?, guest_away "
+        "= 0, absent = '' "
         "WHERE id = ?",
         call.player.id(), i_Data.ToJson().Write(), call.now.unixSeconds(), i_Lobby.id);
     DropInvitation(i_Lobby.id, call);
@@ -121,6 +125,16 @@ void Lobbies::NotePresence(const Lobby& i_Lobby, int64_t i_Longer, Call& call) {
             : "UPDATE lobby SET guest_asked = ?1 WHERE id = ?2 AND (guest_asked < ?1 - ?3 OR guest_asked > ?1)";
     call.player.database().Run(note, call.now.unixSeconds() + i_Longer, i_Lobby.id, c_Often);
 }
+void Lobbies::NoteReturn(Lobby& io_Lobby, Call& call) {
+    const bool bHost = io_Lobby.host == call.player.id();
+    bool& bAway = bHost ? io_Lobby.bHostAway : io_Lobby.bGuestAway;
+    // A question that was on its way when the search began says nothing about the time after the match.
+    if (!bAway || (call.matchmaking && !call.matchmaking->TicketOfLobby(io_Lobby.id, call.player.id()).empty())) return;
+    bAway = false;
+    call.player.database().Run(
+        bHost ? "UPDATE lobby SET host_away = 0 WHERE id = ?" : "UPDATE lobby SET guest_away = 0 WHERE id = ?",
+        io_Lobby.id);
+}
 void Lobbies::FreeSeatOfAbsent(Lobby& io_Lobby, Call& call) {
     Database& database = call.player.database();
     if (io_Lobby.guest.empty() || !database.Int("SELECT 1 FROM lobby WHERE id = ? AND guest_asked < ?", io_Lobby.id,
@@ -136,10 +150,13 @@ SquadronLobbyInfo Lobbies::Show(const Lobby& i_Lobby, Call& call) {
     using Status = SquadronLobbyPlayerState::Status;
     Database& database = call.player.database();
     SquadronLobbyInfo info{.id = i_Lobby.id, .data = i_Lobby.data, .bHasInvitedAll = i_Lobby.bInvitedAll};
-    info.host = {Publisher(i_Lobby.host, database), Status::Ready}; // he starts the match
+    // Whoever is here and starts the match is ready for it.
+    info.host = {Publisher(i_Lobby.host, database), i_Lobby.bHostAway ? Status::NotReady : Status::Ready,
+                 i_Lobby.bHostAway};
     if (!i_Lobby.hostMessage.messageId.empty()) info.hostMessage = i_Lobby.hostMessage;
     if (!i_Lobby.guest.empty()) {
-        info.guest = {Publisher(i_Lobby.guest, database), i_Lobby.bGuestReady ? Status::Ready : Status::NotReady};
+        info.guest = {Publisher(i_Lobby.guest, database), i_Lobby.bGuestReady ? Status::Ready : Status::NotReady,
+                      i_Lobby.bGuestAway};
         if (!i_Lobby.guestMessage.messageId.empty()) info.guestMessage = i_Lobby.guestMessage;
     }
     if (call.matchmaking) info.ticketId = call.matchmaking->TicketOfLobby(i_Lobby.id, call.player.id());

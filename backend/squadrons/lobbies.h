@@ -16,7 +16,8 @@ struct Lobby {
     int32_t squadron = game::SquadronId::invalidId;
     game::SquadronLobbyData data;
     bool bGuestReady = false, bInvitedAll = false;
-    game::SquadronLobbyGuestData guestData; // as the guest himself sent it
+    bool bHostAway = false, bGuestAway = false; // since their match began; until they are in the lobby again
+    game::SquadronLobbyGuestData guestData;     // as the guest himself sent it
     game::LobbyMessageData hostMessage, guestMessage;
     bool IsIn(const std::string& i_Account) const { return i_Account == host || i_Account == guest; }
 };
@@ -39,6 +40,7 @@ void Leave(const std::string& i_Account, Database& io_Database);                
 void StopSearch(const std::string& i_Account, Call& call);                                // of the lobby that he is in
 void EndLapsed(Call& call);                                                               // those without a host
 void NotePresence(const Lobby& i_Lobby, int64_t i_Longer, Call& call); // of this player, who is still there
+void NoteReturn(Lobby& io_Lobby, Call& call); // from a match: this player looks at the lobby again
 void FreeSeatOfAbsent(Lobby& io_Lobby, Call& call);
 game::SquadronLobbyInfo Show(const Lobby& i_Lobby, Call& call);
 

@@ -84,6 +84,25 @@ TEST_F(LobbiesOfTwo, InviteComeAndStartOneSearch) {
     EXPECT_EQ(Lobby(anna, "getLobby")["lobbyInfo"]["ticketId"].AsText(), "");
 }
 
+TEST_F(LobbiesOfTwo, AfterAMatchEachSeesWhoWaitsForTheNextOne) {
+    Open();
+    Invite(ben);
+    Accept(ben);
+    Lobby(ben, "setPlayerStatus", Json::Object({{"status", "Ready"}}));
+    const std::string ticket =
+        Ask(anna, "AwsStartMatchmaking", Json::Object({{"lobbyId", lobby}, {"pvp", true}}))["ticketId"].AsText();
+    auto isAway = [&](const char* i_Seat) { return Lobby(ben, "getLobby")["lobbyInfo"][i_Seat]["away"].AsBool(); };
+    const Json back = Json::Object({{"inLobby", true}});
+    Lobby(ben, "getLobby", back);
+    EXPECT_TRUE(isAway("secondPlayer")) << "this question came too late to say anything";
+    Ask(anna, "AwsStopMatchmaking", Json::Object({{"lobbyId", lobby}, {"ticketId", ticket}}));
+    EXPECT_TRUE(isAway("host")) << "she still looks at the results";
+    EXPECT_EQ(Lobby(ben, "getLobby")["lobbyInfo"]["host"]["status"].AsText(), "NotReady");
+    Lobby(anna, "getLobby", back);
+    EXPECT_FALSE(isAway("host"));
+    EXPECT_TRUE(isAway("secondPlayer"));
+}
+
 TEST_F(LobbiesOfTwo, AHostMayKeepThoseApartWhoLiveTooFarAway) {
     const struct {
         const char* name;

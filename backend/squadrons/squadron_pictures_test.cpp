@@ -15,14 +15,18 @@
 #include "game/menu/squadrons/chat_screen.h"
 #include "game/menu/squadrons/chest_screen.h"
 #include "game/menu/squadrons/edit_screen.h"
+#include "game/menu/squadrons/formation_screen.h"
 #include "game/menu/squadrons/info_screen.h"
+#include "game/menu/squadrons/lobby_hangar_popup.h"
 #include "game/menu/squadrons/lobby_screen.h"
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/search_screen.h"
+#include "game/menu/squadrons/war_end_popup.h"
 #include "game/menu/squadrons/war_popups.h"
 #include "game/menu/squadrons/war_screen.h"
 #include "game/menu/squadrons/war_season_popup.h"
 #include "game/player/account_preferences.h"
+#include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 #include "game/titledata/squadrons/lobby.h"
 
@@ -43,8 +47,13 @@ protected:
         UIManager::InitializeMain(&settings);
         GameTime::InitializeMain(&clock);
         SetClock();
+        OpenSquadrons();
     }
     ~GalleryOfSquadrons() override { Preferences::DeleteAll(); }
+    static void OpenSquadrons() { // which a beginner sees locked
+        using Conditions = PTD_FeaturesFlags::Conditions::value_type;
+        GamePlayFab::Get<PTD_FeaturesFlags>()->Patch("Squadrons", Conditions(), Conditions());
+    }
     void SetClock() { GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds()); }
     template <class T, class F>
     void Save(const std::string& i_Name, F i_Fill) {
@@ -58,7 +67,7 @@ protected:
             player.Run(6);
             Gallery::Save("squadrons/" + i_Name + shape, screen);
             screen->HideImmediate();
-            player.Run(2);
+            player.Run(20); // what lay behind a popup is sharp again
         }
     }
     template <class T>
@@ -73,6 +82,7 @@ protected:
 
 TEST_F(GalleryOfSquadrons, EveryPage) {
     SquadronLocal& squadron = ApplicationContext::userMain()->squadron();
+    AccountPreferences::SetInt("SquadronsSearch_InfoPopupAlreadyOpened", 1); // it would lie over the page
     const Json best = UIContent_Squadrons_Search::Question{}.ToParameters();
     Save<UIContent_Squadrons_Search>(
         "search", [&](auto& s) { s.SetSquadrons(Get<SearchSquadronResult>("SearchSquadrons", best).squadrons); });
@@ -120,6 +130,7 @@ TEST_F(GalleryOfSquadrons, AWar) {
     SetClock();
     player.Do("Activities.refresh");
     player.LoadTitleData();
+    OpenSquadrons();
     player.Load();
     ApplicationContext::userMain()->squadron().UpdateInfo(
         *Get<SquadronResult>("GetCurrentFullSquadronInfo").squadronInfo);
@@ -134,15 +145,16 @@ TEST_F(GalleryOfSquadrons, AWar) {
         UIContent_SquadronWar_Targets_RewardsPopup::Tell(*SquadronWarsUtility::GetRules(war->id), 50);
     });
     Save<UIContent_Squadrons_Ladder>("ladder", [](auto&) {});
+    Save<UIContent_Squadrons_Chat>("war_chat", [](auto&) {});
     auto* host = SceneObject::Make("Host")->AddComponent<Component>();
     PUD_SquadronWarSeason season{.id = "ladder_16", .divisionId = "field"};
     auto tell = [&](const char* i_Name, Routine i_Telling) {
         RoutineHandle telling = host->StartRoutine(std::move(i_Telling));
         player.Run(6);
-        Gallery::Save(std::string("squadrons/") + i_Name,
-                      UIManager::GetContentMain<UIContent_Squadrons_WarSeason>(true));
+        Gallery::Save(std::string("squadrons/") + i_Name, FindComponent<UIContent_EventPopup>());
         telling.Stop();
         UIContent_Squadrons_WarSeason::Dismiss();
+        UIContent_SquadronWar_End::Dismiss();
         player.Run(2);
     };
     Gallery::Load<UIContent_Squadrons_WarSeason>();
@@ -154,6 +166,16 @@ TEST_F(GalleryOfSquadrons, AWar) {
                   .squadronPlace = 2,
                   .grantedRewards = {Reward(Currency::Gold, 25), Reward(Currency::Silver, 1200)}};
     tell("season_ends", News::TellEnd(std::make_shared<PUD_SquadronWarSeason>(season)));
+    season.end->grantedRewards.clear();
+    season.end->ownPoints = 20;
+    season.end->missingPoints = 30;
+    tell("season_ends_without", News::TellEnd(std::make_shared<PUD_SquadronWarSeason>(season)));
+    auto over = std::make_shared<PUD_MilestoneEvent>(*war);
+    over->bEnded = true;
+    over->finalLeaderboardPlace = 12;
+    tell("war_ends_without", UIContent_SquadronWar_End::Tell(over));
+    over->granted = {Reward(Currency::Gold, 25), Reward(Currency::Silver, 1200)};
+    tell("war_ends", UIContent_SquadronWar_End::Tell(over));
 }
 
 // On a host, where others are people.
@@ -197,6 +219,20 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
     Save<UIContent_Squadrons_Lobby>("lobby_far", [](auto&) {});
     player.LoadTitleData();
     Save<UIContent_Squadrons_Lobby>("lobby_empty", [](auto&) {});
+    Save<UIContent_Popup_SquadronLobby_ReadjustHangar>("lobby_hangar", [](auto& s) {
+        s.Init("Other aircraft?",
+               "Karla is flying Dogfight, tier III. These aircraft of yours would fit better: Fulmar Mk II, I-16.",
+               "Take these", "", "Keep mine", {}, {}, {}, true);
+        s.SetAircraft({"fumk2", "i16t24", "p51d"});
+    });
+    lobby.guest = {700, Status::NotReady, true};
+    lobby.guestMessage = LobbyMessageData{"thanks", player.now, player.now};
+    squadron.UpdateLobby(lobby);
+    Save<UIContent_Squadrons_Lobby>("lobby_again", [](auto&) {});
+    Save<UIContent_SummaryFormation>("formation", [](auto& s) {
+        s.SetData({{{.name = "Merlin", .aircraftId = "fumk2"}, {.name = "Nightingale", .aircraftId = "i16t24"}}});
+        s.SetOtherWaits(true);
+    });
     lobby.guest = {700, Status::Ready};
     squadron.UpdateLobby(lobby);
     Save<UIContent_Squadrons_Lobby>("lobby_host", [](auto&) {});

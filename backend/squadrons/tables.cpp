@@ -72,6 +72,14 @@ static const Schema s_Squadrons("squadrons", {R"(
     ALTER TABLE invitation ADD COLUMN notice INTEGER NOT NULL DEFAULT 1;
 )", R"(
     ALTER TABLE lobby ADD COLUMN absent TEXT NOT NULL DEFAULT '';
+)", R"(
+    ALTER TABLE lobby ADD COLUMN host_away INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE lobby ADD COLUMN guest_away INTEGER NOT NULL DEFAULT 0;
+    CREATE TRIGGER member_is_renamed AFTER UPDATE OF name ON account BEGIN
+        UPDATE number SET last = last + 1 WHERE what = 'revision';
+        UPDATE squadron SET revision = (SELECT last FROM number WHERE what = 'revision')
+            WHERE id = (SELECT squadron FROM member WHERE account = new.id);
+    END;
 )"});
 // clang-format on
 

@@ -282,6 +282,16 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Record, const Occasion& 
             Json::Object({{"grantedRewards", granted}})};
 }
 
+static const Show::Part s_NextWar([](const Squadron&, SquadronInfo& io_Info, Call& call) {
+    if (!SquadronWars::AreWaged(call)) return;
+    constexpr double c_Ahead = 30 * 86400; // s
+    for (const Occasion& war : call.content.calendar().Between("war", call.now, call.now.AddSeconds(c_Ahead)))
+        if (war.begin > call.now) {
+            io_Info.nextWar = war.begin;
+            return;
+        }
+});
+
 static const ActivityKind s_WarKind("squadron_war", [](ActivityNews& io_News, Call& call) {
     if (!SquadronWars::AreWaged(call)) return;
     const Calendar& calendar = call.content.calendar();

@@ -90,6 +90,24 @@ TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "once";
 }
 
+TEST_F(WarsOfSquadrons, WhoHasHardlyFoughtReadsWhyASeasonBringsHimNothing) {
+    const Someone anna = Login("anna");
+    Found(anna, "Red Kites");
+    Go(2);
+    const auto season = backend.content().calendar().At("war_season", now);
+    const Json which = Json::Object({{"seasonId", season->id}});
+    Ask(anna, "WarSeasonsUser.startSeason", which);
+    Fly(anna, true);
+    const Json info = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"];
+    EXPECT_EQ(info["warLadder"]["ownPoints"].AsInt(), 15);
+    EXPECT_GT(info["nextWarMs"].AsInt64(), now.unixMilliseconds());
+    now = season->end.AddSeconds(7200);
+    const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
+    ASSERT_TRUE(end && end->outcome);
+    EXPECT_TRUE(end->outcome->grantedRewards.empty());
+    EXPECT_EQ(end->outcome->missingPoints, 35);
+}
+
 TEST_F(WarsOfSquadrons, WhoHasLeftHisSquadronGetsWhatHeHelpedToWin) {
     const Someone anna = Login("anna"), ben = Login("ben");
     Found(anna, "Red Kites");

@@ -74,6 +74,9 @@ void SquadronLocal::Take(const SendSquadronMessageResult& i_Result) {
 }
 void SquadronLocal::UpdateChat(const SquadronChat& i_Chat) {
     m_Chat.members = i_Chat.members;
+    std::vector<PlayerInfo> named; // somebody may have chosen another name
+    for (const SquadronMemberInfo& member : i_Chat.members) named.push_back(member.player);
+    UpdatePeople(named);
     m_Chat.messages.clear();
     for (const SquadronChatMessage& message : i_Chat.messages) {
         const bool bLapsed = message.type == SquadronChatMessageType::InviteAllNotification &&

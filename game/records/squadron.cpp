@@ -52,6 +52,7 @@ void SquadronWarSeasonLadderEntry::Visit(Fields& v) {
 void SquadronWarSeasonLadder::Visit(Fields& v) {
     v("divisionId", divisionId);
     v("bucketNumber", bucketNumber);
+    v("ownPoints", ownPoints);
     v("entries", entries);
 }
 
@@ -80,6 +81,7 @@ struct Parts { // what both directions share; the request's flag lies in an obje
         v("chestFullInfo", info.chestInfo);
         v("joinRequests", info.joinRequests);
         v("warLadder", info.seasonLadder);
+        v("nextWarMs", info.nextWar, Milliseconds{});
     }
 };
 } // namespace

@@ -84,6 +84,7 @@ struct SquadronWarSeasonLadderEntry {
 struct SquadronWarSeasonLadder {
     std::string divisionId;
     int32_t bucketNumber = 0;
+    int32_t ownPoints = 0;                             // that the player has brought in this season's wars
     std::vector<SquadronWarSeasonLadderEntry> entries; // the first is ahead of all
     void Visit(Fields& v);
 };
@@ -97,6 +98,7 @@ struct SquadronInfo {
     std::optional<SquadronChestInfo> chestInfo;
     std::optional<std::vector<SquadronJoinRequest>> joinRequests;
     std::optional<SquadronWarSeasonLadder> seasonLadder;
+    std::optional<DateTime> nextWar; // when it begins, after the one that may run now
 
     static constexpr int c_MaxColeaders = 2;
     int32_t id() const { return basicInfo ? basicInfo->id : SquadronId::invalidId; }

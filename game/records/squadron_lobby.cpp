@@ -24,6 +24,7 @@ void SquadronLobbyData::Visit(Fields& v) {
 void SquadronLobbyPlayerState::Visit(Fields& v) {
     v("id", id);
     v("status", status);
+    v("away", bAway);
 }
 void SquadronLobbyGuestData::Latency::Visit(Fields& v) {
     v("locationId", locationId);

@@ -45,6 +45,7 @@ struct SquadronLobbyPlayerState {
     ENUM_NAMES_FRIEND(Status)
     int64_t id = 0;
     Status status = Status::NotReady;
+    bool bAway = false; // back from neither his match nor its results yet
     void Visit(Fields& v);
 };
 

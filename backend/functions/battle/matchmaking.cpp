@@ -40,8 +40,8 @@ static std::string StartTogether(const Lobby& i_Lobby, MmHuman i_Host, Call& cal
     const Latencies own = ReadLatencies(call.parameters["latencies"]);
     const Latencies his = ReadLatencies(ToJson(i_Lobby.guestData.latencies));
     call.player.database().Run(
-        "UPDATE lobby SET guest_ready = 0, host_message = '', guest_message = '', asked = ?1, guest_asked = ?1 WHERE "
-        "id = ?2",
+        "UPDATE lobby SET guest_ready = 0, host_message = '', guest_message = '', asked = ?1, guest_asked = ?1, "
+        "host_away = 1, guest_away = 1 WHERE id = ?2",
         call.now.unixSeconds(), i_Lobby.id);
     return call.matchmaking->StartTogether({std::move(i_Host), std::move(guest)}, call.parameters["pvp"].AsBool(),
                                            {own, his});

@@ -28,10 +28,13 @@ static const Function s_LobbyCreate("PlayWithSquadron.createLobby", [](Call& cal
     if (!config.bEnabled || !call.matchmaking)
         throw RuleBroken("Nobody flies together here", BrokenRules::NoPermission);
     const Squadron squadron = Squadrons::Mine(call);
+    auto isForTwo = [&](const std::string& i_Mode) {
+        const auto known = call.content.Get<PTD_GameModes>().GetEntryById(i_Mode);
+        return known && !known->bForceOffline;
+    };
     const std::string mode =
-        config.fixedGameModeId.empty() ? call.parameters["gameModeId"].AsText() : config.fixedGameModeId;
-    const auto known = call.content.Get<PTD_GameModes>().GetEntryById(mode);
-    if (!known || known->bForceOffline) throw RuleBroken("This mode is not for two", BrokenRules::NoPermission);
+        isForTwo(config.fixedGameModeId) ? config.fixedGameModeId : call.parameters["gameModeId"].AsText();
+    if (!isForTwo(mode)) throw RuleBroken("This mode is not for two", BrokenRules::NoPermission);
     if (!LobbyDistance::MayOpen(CountryOf(call.player.id(), call), call.state))
         throw RuleBroken("No machine is near enough", BrokenRules::LobbyTooFar);
     ShowLobby(Lobbies::Open(squadron, mode, call), call);
@@ -44,6 +47,7 @@ static const Function s_LobbyGet("PlayWithSquadron.getLobby", [](Call& call) {
     // Who was sent away still sees it, and so learns that he is not in it any more.
     if (lobby.squadron != squadron.id) throw RuleBroken("It is one of another squadron", BrokenRules::NotInLobby);
     if (lobby.IsIn(call.player.id())) Lobbies::NotePresence(lobby, 0, call);
+    if (lobby.IsIn(call.player.id()) && call.parameters["inLobby"].AsBool()) Lobbies::NoteReturn(lobby, call);
     Lobbies::FreeSeatOfAbsent(lobby, call);
     call.result.Set("lobbyInfo", ToJson(Lobbies::Show(lobby, call)));
     if (lobby.absent == call.player.id()) call.result.Set("wasAbsent", true);

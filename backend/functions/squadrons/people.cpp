@@ -78,12 +78,16 @@ static const Function s_Answer("HandleCurrentSquadronJoinRequest", [](Call& call
         "AND a.publisher = ?",
         squadron.id, call.parameters["playerId"].AsInt64());
     bool bDone = account.has_value();
+    const bool bAccepted = account && call.parameters["decision"].AsText() == "ACCEPT";
+    const bool bElsewhere = bAccepted && Squadrons::MemberOf(database, *account);
+    if (bAccepted && !bElsewhere && !squadron.HasRoom(call)) // he waits until there is some
+        throw RuleBroken("There is no room for one more", BrokenRules::SquadronIsFull);
     if (account) {
         database.Run("DELETE FROM application WHERE account = ? AND squadron = ?", *account, squadron.id);
         Squadrons::Touch(database, squadron.id);
     }
-    if (account && call.parameters["decision"].AsText() == "ACCEPT") {
-        bDone = !Squadrons::MemberOf(database, *account) && squadron.HasRoom(call);
+    if (bAccepted) {
+        bDone = !bElsewhere;
         if (bDone) Squadrons::Join(squadron, *account, call);
     }
     call.result.Set("result", bDone ? "SUCCESS" : "FAILURE");

@@ -97,15 +97,6 @@ static int32_t SquadronOf(const Occasion& i_Season, Call& call) {
     const auto member = Squadrons::MemberOf(database, call.player.id());
     return member ? member->squadron : SquadronId::invalidId;
 }
-static int32_t OwnPoints(const Occasion& i_Season, int32_t i_Squadron, Call& call) {
-    int64_t points = 0;
-    for (const Occasion& war : WarsOf(i_Season, call))
-        points += call.player.database()
-                      .Int("SELECT points FROM contribution WHERE occasion = ? AND player = ? AND squadron = ?", war.id,
-                           Squadrons::PlayerId(call), i_Squadron)
-                      .value_or(0);
-    return int32_t(points);
-}
 static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season, Call& call) {
     const int32_t id = SquadronOf(i_Season, call);
     if (!SquadronId::IsValid(id)) return {};
@@ -125,7 +116,10 @@ static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season
                                    .squadronPlace = outcome.place};
     const auto* rewards = definition->GetSeasonEndRewardsById(outcome.before);
     const auto* range = rewards ? rewards->GetRangeOf(outcome.place) : nullptr;
-    if (range && OwnPoints(i_Season, id, call) >= before->minRewardPoints)
+    end.ownPoints = Ladder::OwnPoints(i_Season, id, call);
+    if (range && end.ownPoints < before->minRewardPoints)
+        end.missingPoints = before->minRewardPoints - end.ownPoints;
+    else if (range)
         end.grantedRewards = FromJson<std::vector<Reward>>(GrantAll(range->rewards, call));
     return end;
 }

@@ -8,14 +8,19 @@
 #include "game/player/application_context.h"
 #include "game/requests/functions/events.h"
 #include "game/requests/scheduled_requests.h"
+#include "game/userdata/squadrons/squadron.h"
 
 namespace game {
 
 static constexpr Feature c_Features[] = {Feature::BattlePass, Feature::MilestoneEvents, Feature::Squadrons,
                                          Feature::SkillTrees, Feature::DailyTasks};
 
+// Whoever comes into another squadron comes into its war. It may happen while he is in a match, so nobody listens for it.
+static int32_t s_AskedAsMemberOf = SquadronId::invalidId;
 static bool IsRefreshDue() {
-    const Activities& activities = ApplicationContext::userMain()->activities();
+    Activities& activities = ApplicationContext::userMain()->activities();
+    const int32_t squadron = GamePlayFab::Get<PUD_CurrentSquadron>()->squadronId;
+    if (std::exchange(s_AskedAsMemberOf, squadron) != squadron) activities.MakeDue();
     return activities.IsDue(GameTime::utcNowMain()) && FeaturesFlagsUtility::IsGroupEnabled(c_Features);
 }
 static Json ParametersOfRefresh() {

@@ -35,7 +35,11 @@ void Matchmaking_LobbyQueue::OnEnterState() {
     if (m_TicketId.empty()) return Return();
     // Whoever comes back from here is asked anew whether he is ready.
     lobby.hostMessage = lobby.guestMessage = std::nullopt;
-    if (lobby.guest) lobby.guest->status = SquadronLobbyPlayerState::Status::NotReady;
+    for (auto* seat : {&lobby.host, &lobby.guest})
+        if (*seat) {
+            (*seat)->status = SquadronLobbyPlayerState::Status::NotReady;
+            (*seat)->bAway = true;
+        }
     const std::string mode = lobby.data ? lobby.data->gameModeId : "";
     squadron.UpdateLobby(std::move(lobby));
 

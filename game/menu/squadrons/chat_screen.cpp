@@ -1,11 +1,13 @@
 #include "game/menu/squadrons/chat_screen.h"
 
 #include "engine/objects/fields.h"
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/squadrons/chest_screen.h"
+#include "game/menu/squadrons/squadron_widgets.h"
 #include "game/menu/squadrons/talk.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/meta/squadrons/squadron_wars.h"
@@ -21,6 +23,10 @@ void UIContent_Squadrons_Chat::Visit(Fields& v) {
     v("side", m_Side);
     v("war", m_War);
     v("warText", m_WarText);
+    v("warTime", m_WarTime);
+    v("warSides", m_WarSides);
+    v("ownBadge", m_OwnBadge);
+    v("opponentBadge", m_OpponentBadge);
     v("warButton", m_WarButton);
     v("fly", m_Fly);
     v("flyText", m_FlyText);
@@ -66,13 +72,34 @@ void UIContent_Squadrons_Chat::ShowFlying() {
     if (m_Side) m_Side->Reposition();
 }
 
+// The war that runs, or else when the next one begins.
 void UIContent_Squadrons_Chat::ShowWar() {
+    const DateTime now = GameTime::utcNowMain();
     const auto war = SquadronWarsUtility::GetRunningWar();
-    const double left = war ? (war->endDate - GameTime::utcNowMain()).totalSeconds() : 0;
-    UIBinder::BindActive(m_War, war != nullptr);
-    if (war)
-        UIBinder::Bind(m_WarText, SquadronWarsUtility::GetScoreText(*war) + " · " +
-                                      AppUtils::FormatPrettyTime(int64_t(left), AppUtils::PrettyTimeFormat::One_Major));
+    const auto next = SquadronWarsUtility::AreEnabled() ? info().nextWar : std::nullopt;
+    const bool bComes = !war && next && *next > now;
+    const bool bThere = war || bComes;
+    if (m_War && m_War->activeSelf() != bThere) {
+        m_War->SetActive(bThere);
+        if (m_Side) m_Side->Reposition();
+    }
+    if (m_WarButton) m_WarButton->SetIsEnabled(war != nullptr);
+    UIBinder::BindActive(m_WarSides, war != nullptr);
+    if (!bThere) return;
+    UIBinder::Bind(m_WarTime,
+                   QLocalization::Format(war ? "events_ends_in" : "events_available_in",
+                                         TimeUtility::GetToFutureFormattedDifference(war ? war->endDate : *next)));
+    if (!war) return;
+    UIBinder::Bind(m_WarText, SquadronWarsUtility::GetScoreText(*war));
+    const auto &own = war->squadronWar.mySquadron, &opponent = war->squadronWar.opponentSquadron;
+    if (m_OwnBadge) m_OwnBadge->Set(own ? own->badgeId : "");
+    if (m_OpponentBadge) m_OpponentBadge->Set(opponent ? opponent->badgeId : "");
+}
+void UIContent_Squadrons_Chat::OnUpdate() {
+    SquadronPage::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextTime) return;
+    m_NextTime = Clock::realtime() + 1;
+    ShowWar();
 }
 
 } // namespace game

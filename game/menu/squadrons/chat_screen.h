@@ -26,6 +26,7 @@ public:
 protected:
     Tab tab() const override { return Tab::Chat; }
     void Refresh() override;
+    void OnUpdate() override; // times run on, and wars begin and end
 
 private:
     void ShowFlying();
@@ -34,8 +35,10 @@ private:
     Ref<UIElement_SquadronChest> m_Chest;
     TalkLine m_Line;
     Ref<FlowTable> m_Side;
-    Ref<SceneObject> m_War;
-    Ref<TextLabel> m_WarText;
+    Ref<SceneObject> m_War, m_WarSides;
+    Ref<TextLabel> m_WarText, m_WarTime;
+    Ref<UIElement_SquadronBadge> m_OwnBadge, m_OpponentBadge;
+    double m_NextTime = 0;
     Ref<ZoNGUIButtonHandle> m_WarButton;
     Ref<SceneObject> m_Fly;
     Ref<TextLabel> m_FlyText;

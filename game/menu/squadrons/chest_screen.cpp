@@ -14,6 +14,7 @@
 namespace game {
 
 void UIElement_SquadronChest::Visit(Fields& v) {
+    v("sign", m_Sign);
     v("level", m_Level);
     v("progress", m_Progress);
     v("bar", m_Bar);
@@ -26,6 +27,7 @@ void UIElement_SquadronChest::OnEnabled() {
 void UIElement_SquadronChest::SetData(const SquadronChestBasicInfo& i_Chest) {
     m_Chest = i_Chest;
     const auto progress = SquadronsUtility::GetChestProgress(m_Chest);
+    if (m_Sign) m_Sign->SetShape("icon " + SquadronsUtility::GetChestSign(m_Chest.id));
     Bind(m_Level, SquadronsUtility::GetChestLevelName(m_Chest.level));
     Bind(m_Progress, AppUtils::PrintAmount(progress.points) + " / " + AppUtils::PrintAmount(progress.required));
     Bind(m_Bar, progress.share);
@@ -76,7 +78,7 @@ static const char* DescribeState(const SquadronChestBasicInfo& i_Basic, int32_t 
     using State = SquadronChestState;
     if (i_Basic.state == State::Active) return i_Mine >= i_Least ? "squadrons_chest_enough" : "squadrons_chest_more";
     if (i_Basic.state == State::ActiveContributionLocked) return "squadrons_chest_locked";
-    if (i_Basic.state == State::Claimable) return "squadrons_chest_claimable";
+    if (i_Basic.state == State::Claimable) return "squadrons_chest_closed";
     if (i_Mine < 0) return "squadrons_chest_elsewhere";
     return i_Mine < i_Least ? "squadrons_chest_too_little" : "squadrons_chest_taken";
 }

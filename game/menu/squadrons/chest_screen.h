@@ -24,6 +24,7 @@ private:
     void ShowTime();
     SquadronChestBasicInfo m_Chest;
     double m_NextTime = 0;
+    Ref<AtlasImage> m_Sign;
     Ref<TextLabel> m_Level, m_Progress, m_Timer;
     Ref<Gauge> m_Bar;
     Ref<ZoNGUIButtonHandle> m_Button;

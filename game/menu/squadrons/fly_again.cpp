@@ -60,6 +60,8 @@ static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
                &other = bHost ? lobby->guestMessage : lobby->hostMessage;
     io_Screen.SetMessageData(UIContent_SummaryFormation::Left, own.value_or(LobbyMessageData()));
     io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
+    const auto& seat = bHost ? lobby->guest : lobby->host;
+    io_Screen.SetOtherWaits(seat && !seat->bAway);
 }
 
 // Why he is not in the lobby any more, as a text tells him; none: he is, or the line is only slow.

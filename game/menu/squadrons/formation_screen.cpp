@@ -11,6 +11,7 @@
 #include "game/common/game_time.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/base/avatar.h"
+#include "game/meta/squadrons/lobbies.h"
 #include "game/titledata/squadrons/lobby.h"
 #include "game/visuals/widgets/flag.h"
 
@@ -52,12 +53,7 @@ void UIContent_SummaryFormation::Visit(Fields& v) {
     v("messagesButton", m_MessagesButton);
     v("leaveButton", m_LeaveButton);
     v("playAgainButton", m_PlayAgainButton);
-}
-
-static std::string TextOf(const PTD_LobbyTemplateMessages::Record& i_Message) {
-    return i_Message && !i_Message->assetKey.empty()
-               ? QLocalization::Get("lobby_template_message_" + i_Message->assetKey)
-               : "";
+    v("waits", m_Waits);
 }
 
 void UIContent_SummaryFormation::SetData(Data i_Data) {
@@ -66,9 +62,10 @@ void UIContent_SummaryFormation::SetData(Data i_Data) {
 }
 void UIContent_SummaryFormation::SetMessageData(Side i_Side, LobbyMessageData i_Message) {
     m_MessageData[i_Side] = std::move(i_Message);
-    if (m_Players[i_Side])
-        m_Players[i_Side]->SetMessage(
-            TextOf(GamePlayFab::Get<PTD_LobbyTemplateMessages>()->GetEntryById(m_MessageData[i_Side].messageId)));
+    if (m_Players[i_Side]) m_Players[i_Side]->SetMessage(LobbyUtility::GetMessageText(m_MessageData[i_Side].messageId));
+}
+void UIContent_SummaryFormation::SetOtherWaits(bool i_bWaits) {
+    UIBinder::Bind(m_Waits, i_bWaits ? QLocalization::Format("formation_waits", m_Data[Right].name) : "");
 }
 void UIContent_SummaryFormation::SetInputMessagesCooldown() {
     m_Blocked = 0;
@@ -85,7 +82,7 @@ void UIContent_SummaryFormation::ContentWillAppear() {
     UIBinder::BindActive(m_MessagesButton, messages->entriesCount() > 0);
     if (m_Messages)
         m_Messages->Fill<UIElement_ListRow>(messages->entriesCount(), [messages](UIElement_ListRow& row, int i) {
-            row.Set(TextOf(messages->GetEntryByIndex(i)), "");
+            row.Set(LobbyUtility::GetMessageText(messages->GetEntryByIndex(i)->id), "");
         });
     UpdateUI();
     ShowMessages();

@@ -20,6 +20,7 @@ void UIContent_Squadrons_Info::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("bigBadge", m_BigBadge);
     v("flag", m_Flag);
+    v("division", m_Division);
     v("country", m_Country);
     v("description", m_Description);
     v("type", m_Type);
@@ -66,6 +67,7 @@ void UIContent_Squadrons_Info::Refresh() {
 void UIContent_Squadrons_Info::ShowHead(const SquadronBasicInfo& i_Squadron) {
     if (m_BigBadge) m_BigBadge->Set(i_Squadron.badgeId);
     if (m_Flag) m_Flag->Set(i_Squadron.countryCode);
+    if (m_Division) m_Division->SetData(i_Squadron.divisionId);
     UIBinder::Bind(m_Country, CountryUtility::GetCountryName(i_Squadron.countryCode));
     UIBinder::Bind(m_Description, i_Squadron.description);
     UIBinder::Bind(m_Type, SquadronsUtility::GetAccessTypeName(i_Squadron.type));

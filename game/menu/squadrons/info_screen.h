@@ -7,6 +7,7 @@ namespace game {
 
 class UIElement_Flag;
 class UIElement_SquadronPerson;
+class UIElement_Squadrons_DivisionEntry;
 
 enum class SquadronAction : int32_t { Throw, Promote, Lead, Demote };
 
@@ -45,6 +46,7 @@ private:
     std::vector<SquadronMemberInfo> m_Members; // as they are listed
     Ref<UIElement_SquadronBadge> m_BigBadge;
     Ref<UIElement_Flag> m_Flag;
+    Ref<UIElement_Squadrons_DivisionEntry> m_Division;
     Ref<TextLabel> m_Country, m_Description, m_Type, m_Required, m_Trophies, m_Number, m_MembersAmount, m_JoinLabel;
     Ref<SceneObject> m_TabsRow;
     Ref<ListView> m_List;

@@ -3,11 +3,13 @@
 #include "engine/json/json_fields.h"
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/app/common_popups.h"
 #include "game/common/sentences.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/matchmaking/luggage.h"
+#include "game/menu/squadrons/lobby_hangar_popup.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions/squadrons.h"
@@ -31,16 +33,23 @@ void LobbyReply::Reject(const SquadronLobbyInvitation& i_Invitation) {
 }
 
 void LobbyReply::Ask(const char* i_Text, const std::string& i_Message, std::function<void()> i_OnYes,
-                     std::function<void()> i_OnNo) {
+                     std::function<void()> i_OnNo, const std::vector<std::string>& i_Aircraft) {
     const std::string text = std::string("lobby_invitation_popup_") + i_Text;
     auto here = [self = Ref<LobbyReply>(this)](std::function<void()> i_Then) { // unless he has left the page
         return [self, then = std::move(i_Then)] {
             if (self && then) then();
         };
     };
-    CommonPopups::ShowPopup(QLocalization::Get(text + "_title"), i_Message,
-                            QLocalization::Get(text + "_confirm_button"), QLocalization::Get(text + "_cancel_button"),
-                            here(std::move(i_OnYes)), here(std::move(i_OnNo)));
+    const std::string title = QLocalization::Get(text + "_title"), yes = QLocalization::Get(text + "_confirm_button"),
+                      no = QLocalization::Get(text + "_cancel_button");
+    auto* popup = i_Aircraft.empty()
+                      ? nullptr
+                      : UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_SquadronLobby_ReadjustHangar>();
+    if (!popup)
+        return CommonPopups::ShowPopup(title, i_Message, yes, no, here(std::move(i_OnYes)), here(std::move(i_OnNo)));
+    popup->Init(title, i_Message, yes, "", no, here(std::move(i_OnYes)), {}, here(std::move(i_OnNo)), true);
+    popup->ShowImmediate();
+    popup->SetAircraft(i_Aircraft);
 }
 
 void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::function<void()> i_OnJoined) {
@@ -71,7 +80,8 @@ void LobbyReply::Accept(const SquadronLobbyInvitation& i_Invitation, std::functi
         [next, withOthers, advice] { next(advice.bHardWithOthers, withOthers); },
         [next, coming, advice] {
             if (advice.bMayKeep) next(advice.bHardAsIs, coming);
-        });
+        },
+        others.aircrafts);
 }
 void LobbyReply::WarnOfStrongOnes(Coming i_Coming) {
     Ask("higher_tier",

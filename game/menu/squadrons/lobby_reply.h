@@ -26,7 +26,7 @@ private:
     void AskToLeaveOther(Coming i_Coming);
     void Go(const Coming& i_Coming);
     void Ask(const char* i_Text, const std::string& i_Message, std::function<void()> i_OnYes,
-             std::function<void()> i_OnNo = {});
+             std::function<void()> i_OnNo = {}, const std::vector<std::string>& i_Aircraft = {});
     static void Forget(const std::string& i_LobbyId);
 };
 

@@ -29,6 +29,7 @@ void UIElement_SquadronLobby_Member::Visit(Fields& v) {
     v("flag", m_Flag);
     v("name", m_Name);
     v("role", m_Role);
+    v("said", m_Said);
     v("edge", m_Edge);
     v("kickButton", m_KickButton);
 }
@@ -37,6 +38,7 @@ void UIElement_SquadronLobby_Member::SetData(const Data& i_Data) {
     const bool bFree = player.playerId == 0;
     if (m_Switch)
         m_Switch->SetState(bFree                                                      ? "free"
+                           : i_Data.bAway                                             ? "away"
                            : i_Data.status == SquadronLobbyPlayerState::Status::Ready ? "ready"
                                                                                       : "waiting");
     BindActive(m_KickButton, i_Data.bCanBeSentAway && !bFree);
@@ -46,12 +48,14 @@ void UIElement_SquadronLobby_Member::SetData(const Data& i_Data) {
     if (m_Flag) m_Flag->Set(player.countryCode);
     Bind(m_Name, player.playerName);
     Bind(m_Role, SquadronsUtility::GetRoleName(i_Data.member.role));
+    Bind(m_Said, i_Data.said);
 }
 
 // --- the page
 
 void UIContent_Squadrons_Lobby::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
+    v("badge", m_Badge);
     v("host", m_Host);
     v("guest", m_Guest);
     v("seats", m_Seats);
@@ -88,6 +92,9 @@ static std::string MyCountry() {
 void UIContent_Squadrons_Lobby::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_bInLobby = !Lobby(); // so that the tab is chosen anew
+    const auto& squadron = ApplicationContext::userMain()->squadron().info().basicInfo;
+    SetTitle(squadron ? QLocalization::Get("lobby_title") + " · " + squadron->name : QLocalization::Get("lobby_title"));
+    if (m_Badge) m_Badge->Set(squadron ? squadron->badgeId : "");
     Refresh();
 }
 void UIContent_Squadrons_Lobby::ContentDidAppear() {
@@ -96,6 +103,7 @@ void UIContent_Squadrons_Lobby::ContentDidAppear() {
         Refresh();
         if (m_List && m_List->count()) m_List->Show(0);
     });
+    if (m_List && m_List->count()) m_List->Show(0);
     m_WhileShown.To(m_GoButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnGoEvent.Raise(); });
     m_WhileShown.To(m_ModeInfoButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Lobby::ExplainMode);
     m_WhileShown.To(m_InviteAllButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
@@ -141,16 +149,23 @@ void UIContent_Squadrons_Lobby::ShowSeats() {
     UIBinder::BindActive(m_ModeInfoButton, lobby && lobby->data);
     if (!lobby) return;
     const bool bHost = lobby->IsHost(Me());
-    if (m_Host)
-        m_Host->SetData({.member = MemberOf(lobby->host),
-                         .status = SquadronLobbyPlayerState::Status::Ready,
-                         .bHighlighted = bHost});
-    if (m_Guest)
-        m_Guest->SetData({.member = MemberOf(lobby->guest),
-                          .status = lobby->IsGuestReady() ? SquadronLobbyPlayerState::Status::Ready
-                                                          : SquadronLobbyPlayerState::Status::NotReady,
-                          .bHighlighted = lobby->IsGuest(Me()),
-                          .bCanBeSentAway = bHost});
+    // Who looks at this page is here, also before the backend has heard of it.
+    auto describe = [](const std::optional<SquadronLobbyPlayerState>& i_Seat,
+                       const std::optional<LobbyMessageData>& i_Said) {
+        const SquadronLobbyPlayerState seat = i_Seat.value_or(SquadronLobbyPlayerState());
+        const bool bMe = seat.id == Me();
+        return UIElement_SquadronLobby_Member::Data{
+            .member = MemberOf(i_Seat),
+            .status = seat.status,
+            .bAway = seat.bAway && !bMe,
+            .bHighlighted = bMe,
+            .said = i_Said ? LobbyUtility::GetMessageText(i_Said->messageId) : ""};
+    };
+    auto host = describe(lobby->host, lobby->hostMessage), guest = describe(lobby->guest, lobby->guestMessage);
+    if (bHost) host.status = SquadronLobbyPlayerState::Status::Ready;
+    guest.bCanBeSentAway = bHost;
+    if (m_Host) m_Host->SetData(host);
+    if (m_Guest) m_Guest->SetData(guest);
 }
 static std::string DescribeWait(const SquadronLobbyInfo& i_Lobby, bool i_bHost) {
     const auto& other = i_bHost ? i_Lobby.guest : i_Lobby.host;

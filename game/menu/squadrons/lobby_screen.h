@@ -13,6 +13,7 @@ namespace game {
 class UIElement_Avatar;
 class UIElement_Flag;
 class UIElement_NotificationCounter;
+class UIElement_SquadronBadge;
 class UIElement_SquadronPerson;
 
 // One of the two seats of a lobby.
@@ -21,17 +22,19 @@ public:
     struct Data {
         SquadronMemberInfo member; // without a number: the seat is free
         SquadronLobbyPlayerState::Status status = SquadronLobbyPlayerState::Status::NotReady;
+        bool bAway = false; // back from neither the match nor its results yet
         bool bHighlighted = false, bCanBeSentAway = false;
+        std::string said; // last
     };
     void SetData(const Data& i_Data);
     const Ref<ZoNGUIButtonHandle>& kickButton() const { return m_KickButton; }
     void Visit(Fields& v) override;
 
 private:
-    Ref<UISwitch> m_Switch; // "free", "waiting", "ready"
+    Ref<UISwitch> m_Switch; // "free", "away", "waiting", "ready"
     Ref<UIElement_Avatar> m_Avatar;
     Ref<UIElement_Flag> m_Flag;
-    Ref<TextLabel> m_Name, m_Role;
+    Ref<TextLabel> m_Name, m_Role, m_Said;
     Ref<Visual> m_Edge;
     Ref<ZoNGUIButtonHandle> m_KickButton;
 };
@@ -73,6 +76,7 @@ private:
     void Listen(UIElement_SquadronPerson& io_Row);
     bool bShowsInvitations() const { return m_Tabs && m_Tabs->selected() == 1; }
 
+    Ref<UIElement_SquadronBadge> m_Badge;
     Ref<UIElement_SquadronLobby_Member> m_Host, m_Guest;
     Ref<SceneObject> m_Seats, m_Waiting;
     Ref<TextLabel> m_Mode, m_Status, m_GoLabel, m_Empty;

@@ -100,8 +100,17 @@ void Squadrons_Lobby::Go() {
     if (lobby->IsHost(Me())) return Start();
     Call(LobbyCalls::SetPlayerStatus, Json::Object({{"status", "Ready"}}));
 }
+// That of the host's documents, else the one that he has selected. What is only played alone makes way for another one.
+static std::string ModeOfLobby() {
+    const std::string& fixed = GamePlayFab::Get<PTD_PlayWithSquadronConfig>()->fixedGameModeId;
+    const std::string wanted = fixed.empty() ? GameModesUtility::GetSelectedGameModeId() : fixed;
+    if (GameModesUtility::AllowOnline(wanted)) return wanted;
+    for (const auto& mode : GameModesUtility::GetAvailableGameModes())
+        if (GameModesUtility::AllowOnline(mode->id)) return mode->id;
+    return wanted;
+}
 void Squadrons_Lobby::Open() {
-    const std::string mode = GameModesUtility::GetSelectedGameModeId();
+    const std::string mode = ModeOfLobby();
     if (MatchmakingUtility::WhyOffline(mode) != ForceOfflineReason::None)
         return CommonPopups::ShowInformationPopupKeysProceed("lobby_offline_popup_title", "lobby_offline_popup_message",
                                                              {});
@@ -183,7 +192,7 @@ void Squadrons_Lobby::OnStepState(float) {
 void Squadrons_Lobby::Poll() {
     const std::string id = Squadron().lobby()->id;
     m_Poll->Send<GetLobbyResult>(
-        LobbyCalls::Get, Json::Object({{"lobbyId", id}}),
+        LobbyCalls::Get, Json::Object({{"lobbyId", id}, {"inLobby", true}}),
         [this, id](const GetLobbyResult& i_Result) {
             const auto& held = Squadron().lobby();
             // An answer that was on its way while he changed something himself is old.

@@ -3,6 +3,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
+#include "game/menu/base/refresh_activities.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/squadrons/lobby_state.h"
 #include "game/menu/squadrons/search_screen.h"
@@ -28,6 +29,7 @@ void MainMenu_Squadrons::OnInitializeState() {
     AddState<Squadrons_Lobby>("Lobby");
     AddState<Squadrons_War>("War");
     AddState<MySquadron_Ladder>("Ladder");
+    AddDecorator<FsmStateDecorator_RefreshActivities>(); // wars begin and end, and he may change his squadron
 }
 std::string MainMenu_Squadrons::startingStateName() const {
     const std::string own = OwnPage();

@@ -14,22 +14,23 @@
 
 namespace game {
 
-std::vector<ButtonDropdownEntry> SquadronForm::GetCountries() {
+static std::vector<ButtonDropdownEntry> ListCountries(const std::string& i_Any) {
     std::vector<ButtonDropdownEntry> countries;
     auto isAny = [](const ButtonDropdownEntry& i_Entry) {
         return i_Entry.id() == PTD_SquadronsCountries::c_AnyCountry;
     };
     for (const auto& country : *GamePlayFab::Get<PTD_SquadronsCountries>()) {
         const bool bAny = country->code == PTD_SquadronsCountries::c_AnyCountry;
-        countries.push_back(
-            {country->code,
-             bAny ? QLocalization::Get("squadrons_search_any_country") : CountryUtility::GetCountryName(country->code),
-             CountryUtility::GetCountryFlagSprite(country->code)});
+        countries.push_back({country->code, bAny ? i_Any : CountryUtility::GetCountryName(country->code),
+                             CountryUtility::GetCountryFlagSprite(country->code)});
     }
     std::stable_sort(countries.begin(), countries.end(), [&](const auto& a, const auto& b) {
         return isAny(a) != isAny(b) ? isAny(a) : CompareInvariant(a.label(), b.label()) < 0;
     });
     return countries;
+}
+std::vector<ButtonDropdownEntry> SquadronForm::GetCountries() {
+    return ListCountries(CountryUtility::GetCountryName(""));
 }
 std::string SquadronForm::CleanField(ZoNGUIInputFieldHandle* i_Field, std::string (*i_Clean)(const std::string&)) {
     TextField* input = i_Field ? i_Field->handledInput() : nullptr;
@@ -57,13 +58,16 @@ void UIContent_Squadrons_Search::Visit(Fields& v) {
 void UIContent_Squadrons_Search::SetSquadrons(std::vector<SquadronBasicInfo> i_Squadrons) {
     m_bAsked = true;
     m_Squadrons = std::move(i_Squadrons);
+    ShowSquadrons();
+    if (m_List) m_List->Show(0);
+}
+void UIContent_Squadrons_Search::ShowSquadrons() {
     UIBinder::Bind(m_Hint, m_Squadrons.empty() ? QLocalization::Get("squadrons_search_none") : "");
     if (!m_List) return;
     m_List->Fill<UIElement_SquadronEntry>(int(m_Squadrons.size()), [this](UIElement_SquadronEntry& row, int i) {
         const SquadronBasicInfo& squadron = m_Squadrons[size_t(i)];
         row.SetData(squadron, squadron.id == SquadronsUtility::GetMySquadronId());
     });
-    m_List->Show(0);
 }
 
 void UIContent_Squadrons_Search::ContentDidLoad() {
@@ -77,12 +81,15 @@ void UIContent_Squadrons_Search::ContentWillAppear() {
     UIBinder::BindActive(m_CreateButton, !bInside);
     if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) {
         input->limit = GamePlayFab::Get<PTD_SquadronsConfig>()->nameCharacterLimit;
-        input->SetText("");
+        if (!m_bAsked) input->SetText("");
     }
-    if (m_CountryCode.empty()) m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;
+    if (!m_bAsked) {
+        m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;
+        if (m_Tabs) m_Tabs->Select(0);
+    }
     if (m_Country) {
         m_Country->SetDefaultOption(PTD_SquadronsCountries::c_AnyCountry);
-        m_Country->SetEntries(SquadronForm::GetCountries());
+        m_Country->SetEntries(ListCountries(QLocalization::Get("squadrons_search_any_country")));
         m_Country->SetSelectedOption(m_CountryCode);
     }
 }
@@ -109,8 +116,8 @@ void UIContent_Squadrons_Search::ContentDidAppear() {
         if (i_Row < int(m_Squadrons.size()) && m_Squadrons[size_t(i_Row)].id != SquadronsUtility::GetMySquadronId())
             m_OnSquadronEvent.Raise(m_Squadrons[size_t(i_Row)]);
     });
-    if (m_bAsked) return SetSquadrons(m_Squadrons); // he comes back from one of them
-    Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
+    if (m_bAsked) return ShowSquadrons(); // he comes back from one of them
+    Ask(SearchFilter::Recommended, "");
 }
 void UIContent_Squadrons_Search::Ask(SearchFilter i_Filter, const std::string& i_Text) {
     std::string country = m_CountryCode;

@@ -17,7 +17,7 @@ public:
         Json ToParameters() const;
     };
     void SetSquadrons(std::vector<SquadronBasicInfo> i_Squadrons);
-    void Forget() { m_bAsked = false; } // the next visit asks anew
+    void Forget() { m_bAsked = false; } // the next visit begins anew; until then all is as he left it
     auto& onSearchEvent() { return m_OnSearchEvent.port(); }
     auto& onSquadronEvent() { return m_OnSquadronEvent.port(); }
     auto& onCreateEvent() { return m_OnCreateEvent.port(); }
@@ -29,6 +29,7 @@ public:
 
 private:
     void Ask(SearchFilter i_Filter, const std::string& i_Text);
+    void ShowSquadrons();
     std::vector<SquadronBasicInfo> m_Squadrons;
     bool m_bAsked = false; // so that an empty list means that there are none
     std::string m_CountryCode;
@@ -45,7 +46,8 @@ private:
 
 namespace SquadronForm { // what the forms of squadrons have in common
 
-// The countries that squadrons can say they are from, by their names in the player's language; any country comes first.
+// The countries that players and squadrons can say they are from, by their names in the player's language; none of them
+// comes first.
 std::vector<ButtonDropdownEntry> GetCountries();
 // Cleans what is typed, while it is typed.
 std::string CleanField(ZoNGUIInputFieldHandle* i_Field, std::string (*i_Clean)(const std::string&));

@@ -68,6 +68,7 @@ void SquadronPage::ContentDidAppear() {
     auto stale = [this] { m_bStale = true; }; // one answer may change several things
     m_WhileShown.To(squadron.onInfoUpdatedEvent(), stale);
     m_WhileShown.To(squadron.onChatUpdatedEvent(), stale);
+    for (ListView* list : GetComponentsInChildren<ListView>()) list->Show(0); // where the last visit ended is no place
 }
 void SquadronPage::OnUpdate() {
     UIContent_Screen::OnUpdate();

@@ -5,10 +5,25 @@
 #include "framework/ui/widgets/tooltip.h"
 #include "game/common/formats.h"
 #include "game/menu/base/avatar.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/visuals/widgets/flag.h"
 
 namespace game {
+
+void UIElement_Squadrons_DivisionEntry::Visit(Fields& v) {
+    v("picture", m_Picture);
+    v("current", m_Current);
+    v("chosen", m_Chosen);
+    v("name", m_Name);
+}
+void UIElement_Squadrons_DivisionEntry::SetData(const std::string& i_DivisionId, bool i_bCurrent) {
+    BindActive(this, !i_DivisionId.empty());
+    const bool bDrawn = m_Picture && m_Picture->HasState(UISwitchState(i_DivisionId));
+    if (m_Picture) m_Picture->SetState(bDrawn ? i_DivisionId : "other"); // a host may have divisions of his own
+    BindActive(m_Current, i_bCurrent);
+    Bind(m_Name, SquadronWarsUtility::GetDivisionName(i_DivisionId));
+}
 
 void UIElement_SquadronPerson::Visit(Fields& v) {
     v("switch", m_Switch);
@@ -52,6 +67,7 @@ void UIElement_SquadronEntry::Visit(Fields& v) {
     v("switch", m_Switch);
     v("badge", m_Badge);
     v("flag", m_Flag);
+    v("division", m_Division);
     v("name", m_Name);
     v("type", m_Type);
     v("members", m_Members);
@@ -62,6 +78,7 @@ void UIElement_SquadronEntry::SetData(const SquadronBasicInfo& i_Squadron, bool 
     Bind(m_Switch, "highlight", i_bMine ? "highlighted" : "default");
     if (m_Badge) m_Badge->Set(i_Squadron.badgeId);
     if (m_Flag) m_Flag->Set(i_Squadron.countryCode);
+    if (m_Division) m_Division->SetData(i_Squadron.divisionId);
     Bind(m_Name, i_Squadron.name);
     Bind(m_Type, SquadronsUtility::GetAccessTypeName(i_Squadron.type));
     Bind(m_Members, SquadronsUtility::GetMembersAmount(i_Squadron.membersAmount));
@@ -71,5 +88,6 @@ void UIElement_SquadronEntry::SetData(const SquadronBasicInfo& i_Squadron, bool 
 
 } // namespace game
 
+template struct engine::Class<game::UIElement_Squadrons_DivisionEntry>;
 template struct engine::Class<game::UIElement_SquadronPerson>;
 template struct engine::Class<game::UIElement_SquadronEntry>;

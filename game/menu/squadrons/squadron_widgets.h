@@ -10,6 +10,19 @@ namespace game {
 class UIElement_Avatar;
 class UIElement_Flag;
 
+// A division of wars: its sign, and where there is room its name. Nothing is seen of none.
+class UIElement_Squadrons_DivisionEntry : public UIElementBase {
+public:
+    void SetData(const std::string& i_DivisionId, bool i_bCurrent = false);
+    void SetChosen(bool i_bChosen) { BindActive(m_Chosen, i_bChosen); }
+    void Visit(Fields& v) override;
+
+private:
+    Ref<UISwitch> m_Picture;
+    Ref<SceneObject> m_Current, m_Chosen;
+    Ref<TextLabel> m_Name;
+};
+
 // A row for a person: a member, a contributor, somebody who asks to join, a comrade to invite. Only its end differs.
 class UIElement_SquadronPerson : public UIElementBase {
 public:
@@ -56,6 +69,7 @@ private:
     Ref<UISwitchController> m_Switch; // layer "highlight"
     Ref<UIElement_SquadronBadge> m_Badge;
     Ref<UIElement_Flag> m_Flag;
+    Ref<UIElement_Squadrons_DivisionEntry> m_Division;
     Ref<TextLabel> m_Name, m_Type, m_Members, m_Required, m_Trophies;
 };
 

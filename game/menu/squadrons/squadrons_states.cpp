@@ -1,5 +1,6 @@
 #include "game/menu/squadrons/squadrons_states.h"
 
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/economy/store/price_utility.h"
@@ -12,6 +13,7 @@
 #include "game/menu/squadrons/requests_screen.h"
 #include "game/menu/squadrons/war_screen.h"
 #include "game/meta/squadrons/lobbies.h"
+#include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions/squadrons.h"
@@ -40,7 +42,8 @@ void Squadrons_Enter::OnEnterState() {
 void Squadrons_Search::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Squadrons_Search>();
     if (!screen) return Home();
-    m_WhileHere.To(screen->onBackEvent(), [this] {
+    m_WhileHere.To(screen->onBackEvent(), [this, screen] {
+        screen->Forget();
         if (SquadronsUtility::AlreadyInASquadron()) return feature().OpenTab(SquadronPage::Tab::Info);
         Home();
     });
@@ -156,7 +159,10 @@ T* MySquadronState::Enter() {
         return nullptr;
     }
     m_Often = SquadronPoll::OftenEnough();
-    m_WhileHere.To(screen->onBackEvent(), [this] { Home(); });
+    m_WhileHere.To(screen->onBackEvent(), [this] { // to the war, when he came from there
+        if (feature().GetStackAtIndex(feature().stackCount() - 1) == "War") return void(feature().PopState());
+        Home();
+    });
     m_WhileHere.To(screen->onTabEvent(), [this](SquadronPage::Tab i_Tab) { feature().OpenTab(i_Tab); });
     return screen;
 }
@@ -273,9 +279,10 @@ void MySquadron_Chest::OnExitState() {
     Exit<UIContent_Squadrons_Chest>();
 }
 void MySquadron_Chest::Claim() {
+    const auto& chest = ApplicationContext::userMain()->squadron().info().chestInfo;
     Purchase::Begin<ClaimSquadronChestResult>(
         m_Page, {.function = &Calls::ClaimChest,
-                 .title = "squadrons_chest_reward",
+                 .title = SquadronsUtility::GetChestRewardTitle(chest && chest->basicInfo ? chest->basicInfo->id : ""),
                  .rewards = [](const ClaimSquadronChestResult& r) { return r.grantedRewards; },
                  .onDone =
                      [this](const ClaimSquadronChestResult& r) {
@@ -285,11 +292,22 @@ void MySquadron_Chest::Claim() {
                  .source = Reward::SourceType::SquadronChest});
 }
 
+static constexpr double c_LadderOften = 60; // s
 void MySquadron_Ladder::OnEnterState() {
     auto* screen = Enter<UIContent_Squadrons_Ladder>();
     if (!screen) return;
     m_WhileHere.To(screen->onWarEvent(), [this] { feature().OpenWar(); });
     screen->ShowImmediate();
+    m_bMoves = SquadronWarsUtility::IsLadderMoving();
+    m_NextLook = Clock::realtime() + c_LadderOften;
+    Refresh();
+}
+// At the end of a war, for as long as its last matches are paid, and once more when all is counted.
+void MySquadron_Ladder::OnStepState(float) {
+    const bool bMoves = SquadronWarsUtility::IsLadderMoving();
+    if (bMoves == m_bMoves && (!bMoves || Clock::realtime() < m_NextLook)) return;
+    m_bMoves = bMoves;
+    m_NextLook = Clock::realtime() + c_LadderOften;
     Refresh();
 }
 void MySquadron_Ladder::OnExitState() {

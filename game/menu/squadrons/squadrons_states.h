@@ -105,6 +105,11 @@ class MySquadron_Ladder : public MySquadronState {
 protected:
     void OnEnterState() override;
     void OnExitState() override;
+    void OnStepState(float i_DeltaTime) override;
+
+private:
+    bool m_bMoves = false; // it still changes after a war
+    double m_NextLook = 0;
 };
 class MySquadron_Requests : public MySquadronState {
 protected:

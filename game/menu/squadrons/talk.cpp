@@ -7,12 +7,14 @@
 #include "game/common/game_time.h"
 #include "game/common/sentences.h"
 #include "game/menu/base/avatar.h"
+#include "game/meta/squadrons/lobbies.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
 
 namespace game {
 
 using Type = SquadronChatMessageType;
+static constexpr size_t c_Named = 3; // of many who have come or gone
 
 // --- a message
 
@@ -22,6 +24,7 @@ void UIElement_Squadrons_ChatMessage::Visit(Fields& v) {
     v("name", m_Name);
     v("text", m_Text);
     v("notice", m_Notice);
+    v("allNames", m_AllNames);
     v("time", m_Time);
     v("reportButton", m_ReportButton);
     v("joinButton", m_JoinButton);
@@ -36,13 +39,22 @@ static std::string NameOfPlayer(int64_t i_Player, const SquadronChat& i_Chat) {
     return member && !member->player.playerName.empty() ? member->player.playerName
                                                         : QLocalization::Get("squadrons_somebody");
 }
+static std::string NamesOf(const SquadronChatMessage& i_Message, const SquadronChat& i_Chat, size_t i_Most) {
+    std::vector<std::string> named;
+    for (size_t i = 0; i < std::min(i_Message.playerIds.size(), i_Most); ++i)
+        named.push_back(NameOfPlayer(i_Message.playerIds[i], i_Chat));
+    return ListOf(named);
+}
+static std::string DescribeInvitation(const std::string& i_Name, const std::string& i_LobbyId) {
+    std::string text = QLocalization::Format("squadrons_chat_invites", i_Name);
+    for (const SquadronLobbyInvitation& invitation : LobbyUtility::GetInvitations())
+        if (invitation.lobbyId == i_LobbyId && invitation.lobbyData)
+            text += " · " + LobbyUtility::DescribeMode(*invitation.lobbyData);
+    return text;
+}
 std::string UIElement_Squadrons_ChatMessage::DescribeNotice(const SquadronChatMessage& i_Message,
                                                             const SquadronChat& i_Chat) {
-    constexpr size_t c_Named = 3;
-    std::vector<std::string> named;
-    for (size_t i = 0; i < std::min(i_Message.playerIds.size(), c_Named); ++i)
-        named.push_back(NameOfPlayer(i_Message.playerIds[i], i_Chat));
-    std::string names = ListOf(named);
+    std::string names = NamesOf(i_Message, i_Chat, c_Named);
     const auto more = int(i_Message.playerIds.size()) - int(c_Named);
     if (more > 0) names = QLocalization::Format("squadrons_chat_and_others", names, more);
     const std::string name = i_Message.playerId ? NameOfPlayer(i_Message.playerId, i_Chat) : "";
@@ -59,7 +71,7 @@ std::string UIElement_Squadrons_ChatMessage::DescribeNotice(const SquadronChatMe
             return QLocalization::Format("squadrons_chat_promoted", name,
                                          SquadronsUtility::GetRoleName(i_Message.newRole));
         case Type::InviteAllNotification:
-            return QLocalization::Format("squadrons_chat_invites", name);
+            return DescribeInvitation(name, i_Message.lobbyId);
         default:
             return "";
     }
@@ -81,18 +93,28 @@ int UIElement_Squadrons_ChatMessage::Set(const SquadronChatMessage& i_Message, c
     }
     constexpr int c_Notice = 44, c_Above = 38, c_Below = 18; // beside the text of a message
     int height = c_Notice;
+    ShowPeople(i_Chat);
     if (bSaid) {
-        const SquadronMemberInfo* author = i_Chat.FindMember(m_Message.playerId);
-        if (m_Avatar) m_Avatar->Set(author ? author->player.avatarId : "");
-        Bind(m_Name, NameOfPlayer(m_Message.playerId, i_Chat));
         Bind(m_Text, SquadronsUtility::GetMessageText(m_Message));
         height = c_Above + c_Below + (m_Text ? int(m_Text->printedSize().y + 0.5f) : 0);
-    } else
-        Bind(m_Notice, DescribeNotice(m_Message, i_Chat));
+    }
     if (box) box->SetHeight(height);
     UpdateHierarchyAnchors(&transform(), false);
     ShowAge(GameTime::utcNowMain());
     return height;
+}
+void UIElement_Squadrons_ChatMessage::ShowPeople(const SquadronChat& i_Chat) {
+    if (m_Message.type != Type::PlayerMessage) {
+        Bind(m_Notice, DescribeNotice(m_Message, i_Chat));
+        const bool bMore = m_Message.playerIds.size() > c_Named;
+        if (m_AllNames) m_AllNames->SetText(bMore ? NamesOf(m_Message, i_Chat, m_Message.playerIds.size()) : "");
+        return;
+    }
+    const SquadronMemberInfo* author = i_Chat.FindMember(m_Message.playerId);
+    std::string name = NameOfPlayer(m_Message.playerId, i_Chat);
+    if (author && author->IsLeading()) name += " · " + SquadronsUtility::GetRoleName(author->role);
+    if (m_Avatar) m_Avatar->Set(author ? author->player.avatarId : "");
+    Bind(m_Name, name);
 }
 void UIElement_Squadrons_ChatMessage::ShowAge(DateTime i_Now) {
     const int64_t age = i_Now.unixSeconds() - m_Message.timestamp.unixSeconds();
@@ -152,6 +174,8 @@ void UIElement_SquadronTalk::Show(const SquadronChat& i_Chat) {
         m_Rows.pop_back();
     }
     if (m_Rows.empty()) m_End = 0;
+    for (const Shown& shown : m_Rows) // somebody may have another name since, or another role
+        if (shown.row) shown.row->ShowPeople(i_Chat);
     if (same == messages.size()) return;
     for (size_t i = same; i < messages.size(); ++i) Add(messages[i], i_Chat);
     m_ScrollView->InvalidateBounds();

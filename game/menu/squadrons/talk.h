@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/scroll.h"
+#include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/records/squadron_chat.h"
 
@@ -15,6 +16,7 @@ class UIElement_Avatar;
 class UIElement_Squadrons_ChatMessage : public UIElementBase {
 public:
     int Set(const SquadronChatMessage& i_Message, const SquadronChat& i_Chat, int i_Width); // how high it is then
+    void ShowPeople(const SquadronChat& i_Chat); // who said it, or has come or gone
     void ShowAge(DateTime i_Now);
     const SquadronChatMessage& message() const { return m_Message; }
     EventPort<UIElement_Squadrons_ChatMessage&>& onActionEvent() { return m_OnActionEvent.port(); }
@@ -32,6 +34,7 @@ private:
     Ref<UISwitchController> m_Switch; // layer "type": "message", "own", "notice", "invitation"
     Ref<UIElement_Avatar> m_Avatar;
     Ref<TextLabel> m_Name, m_Text, m_Notice, m_Time;
+    Ref<HoverTip> m_AllNames;
     Ref<ZoNGUIButtonHandle> m_ReportButton, m_JoinButton;
     Listening m_WhileEnabled;
     Event<UIElement_Squadrons_ChatMessage&> m_OnActionEvent; // reported, or accepted: as the message is

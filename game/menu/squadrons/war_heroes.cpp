@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
+#include "game/common/game_time.h"
 #include "game/menu/base/opens_profiles.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/events/milestone_events.h"
@@ -19,22 +20,41 @@ void UIElement_SquadronWar_Leaderboard::Visit(Fields& v) {
     v("own", m_Own);
     v("opponent", m_Opponent);
     v("list", m_List);
+    v("switch", m_Switch);
+    v("retryButton", m_RetryButton);
 }
 void UIElement_SquadronWar_Leaderboard::OnEnabled() {
     m_WhileEnabled.To(m_Sides, &UIElement_Tabs::onSelectedEvent, [this](int) {
         Refresh();
         if (m_List && m_List->count()) m_List->Show(0);
     });
+    m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
+        Bind(m_Switch, "leaderboard", "loader");
+        m_OnRetryEvent.Raise();
+    });
     m_WhileEnabled.To(m_List, &ListView::onRowClick, this, &UIElement_SquadronWar_Leaderboard::OpenProfile);
 }
 void UIElement_SquadronWar_Leaderboard::SetWar(const PUD_MilestoneEvent& i_War) {
     const auto* segment = MilestoneEventsUtility::GetSegment(i_War);
     m_PointsForShare = segment ? segment->minLeaderboardPoints : 0;
+    m_bOver = i_War.endDate <= GameTime::utcNowMain();
     const SquadronWarProgress& war = i_War.squadronWar;
     Bind(m_Own, war.mySquadron ? war.mySquadron->name : "");
     Bind(m_Opponent, war.opponentSquadron ? war.opponentSquadron->name : "");
 }
+void UIElement_SquadronWar_Leaderboard::BeginVisit() {
+    m_bKnown = false;
+    m_Entries.clear();
+    if (m_Sides) m_Sides->Select(int(Side::Both));
+    Refresh();
+    Bind(m_Switch, "leaderboard", "loader");
+}
+void UIElement_SquadronWar_Leaderboard::TellFailure() {
+    if (!m_bKnown) Bind(m_Switch, "leaderboard", "retry");
+}
 void UIElement_SquadronWar_Leaderboard::SetRanking(std::vector<Entry> i_Entries) {
+    m_bKnown = true;
+    Bind(m_Switch, "leaderboard", "default");
     m_Entries = std::move(i_Entries);
     Refresh();
 }
@@ -47,7 +67,7 @@ std::string UIElement_SquadronWar_Leaderboard::Describe(const Entry& i_Entry, Si
         return QLocalization::Get("squadron_war_state_" + ToLower(engine::NameOf(i_Entry.playerState)));
     if (i_Shown == Side::Both) return QLocalization::Get(IsOurs(i_Entry) ? "squadron_war_ours" : "squadron_war_theirs");
     const bool bShares = i_Entry.leaderboardEntry.score >= m_PointsForShare;
-    return bShares ? "" : QLocalization::Get("squadrons_chest_member_missing");
+    return bShares ? "" : QLocalization::Get(m_bOver ? "squadron_war_no_share" : "squadrons_chest_member_missing");
 }
 void UIElement_SquadronWar_Leaderboard::Refresh() {
     const Side side = m_Sides ? Side(m_Sides->selected()) : Side::Both;

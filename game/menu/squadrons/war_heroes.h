@@ -12,7 +12,10 @@ namespace game {
 class UIElement_SquadronWar_Leaderboard : public UIElementBase {
 public:
     void SetWar(const PUD_MilestoneEvent& i_War);
+    void BeginVisit(); // with everybody, from the top; until the answer is there it says that it loads
     void SetRanking(std::vector<SquadronWarLeaderboardEntry> i_Entries);
+    void TellFailure(); // what is there stays
+    EventPort<>& onRetryEvent() { return m_OnRetryEvent.port(); }
     void Visit(Fields& v) override;
 
 protected:
@@ -25,6 +28,10 @@ private:
     std::string Describe(const SquadronWarLeaderboardEntry& i_Entry, Side i_Shown) const;
     void OpenProfile(int i_Row);
     int32_t m_PointsForShare = 0;
+    bool m_bOver = false, m_bKnown = false;
+    Ref<UISwitchController> m_Switch; // layer "leaderboard": loader, retry, default
+    Ref<ZoNGUIButtonHandle> m_RetryButton;
+    Event<> m_OnRetryEvent;
     std::vector<SquadronWarLeaderboardEntry> m_Entries, m_Shown;
     Ref<UIElement_Tabs> m_Sides;
     Ref<TextLabel> m_Own, m_Opponent; // the names on their tabs

@@ -1,9 +1,7 @@
 #include "game/menu/squadrons/war_news.h"
 
-#include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/common/game_time.h"
-#include "game/menu/base/rewards_screen.h"
+#include "game/menu/squadrons/war_end_popup.h"
 #include "game/menu/squadrons/war_season_popup.h"
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -18,15 +16,6 @@ namespace game {
 static constexpr const char *c_ToldWars = "told_wars", *c_ToldSeasons = "told_war_seasons",
                             *c_ToldBeginnings = "told_war_season_beginnings";
 
-static Routine TellWithRewards(std::string i_Title, std::string i_Message, std::vector<Reward> i_Rewards) {
-    engine::Answer<bool> read;
-    if (i_Rewards.empty())
-        CommonPopups::ShowInformationPopupProceed(i_Title, i_Message, [read] { read(true); });
-    else
-        UIContent_Rewards::ShowRewards(i_Title, i_Rewards, [read] { read(true); }, {.message = i_Message});
-    co_await read;
-}
-
 // --- a war that is over
 
 static std::shared_ptr<const PUD_MilestoneEvent> FindUntoldWar() {
@@ -36,15 +25,6 @@ static std::shared_ptr<const PUD_MilestoneEvent> FindUntoldWar() {
             return event;
     return nullptr;
 }
-static Routine TellWar(std::shared_ptr<const PUD_MilestoneEvent> i_War) {
-    const auto &mine = *i_War->squadronWar.mySquadron,
-               other = i_War->squadronWar.opponentSquadron.value_or(SquadronWarProgress::Squadron());
-    std::string message =
-        QLocalization::Format("squadron_war_end_message", mine.name, mine.points, other.points, other.name);
-    if (i_War->granted.empty()) message += "\n" + QLocalization::Get("squadron_war_end_no_part");
-    co_await TellWithRewards(SquadronWarsUtility::GetResultText(*i_War), message, i_War->granted);
-}
-
 // --- seasons
 
 using Season = UIContent_Squadrons_WarSeason::Season;
@@ -75,7 +55,7 @@ static bool IsAnythingUntold() {
 }
 static Routine TellAll() {
     while (const auto war = FindUntoldWar()) {
-        co_await TellWar(war);
+        co_await UIContent_SquadronWar_End::Tell(war);
         AccountPreferences::Mark(c_ToldWars, war->id);
     }
     while (const Season season = FindUntoldEnd()) {
@@ -113,7 +93,7 @@ void FsmStateDecorator_SquadronWarNews::OnStateEnter() {
 void FsmStateDecorator_SquadronWarNews::OnStateExit() {
     m_WhileHere.Stop();
     if (IsHandling()) {
-        UIContent_Rewards::Dismiss();
+        UIContent_SquadronWar_End::Dismiss();
         UIContent_Squadrons_WarSeason::Dismiss();
     }
     QueuedWork::OnStateExit();

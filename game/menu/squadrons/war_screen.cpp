@@ -15,10 +15,14 @@
 #include "game/meta/events/tasks.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/application_context.h"
+#include "game/visuals/widgets/flag.h"
+
+#include <cmath>
 
 namespace game {
 
 using SquadronWarsUtility::Owner;
+static constexpr float c_Moving = 3; // s that the front takes to its new place
 
 // --- the front
 
@@ -44,15 +48,21 @@ void UIElement_SquadronWar_Front::Side::Visit(Fields& v) {
     v("ahead", ahead);
     v("button", button);
 }
-void UIElement_SquadronWar_Front::Side::Show(const std::optional<SquadronWarProgress::Squadron>& i_Squadron,
-                                             float i_Share, bool i_bAhead) {
+void UIElement_SquadronWar_Front::Side::Set(const std::optional<SquadronWarProgress::Squadron>& i_Squadron,
+                                            float i_Total, bool i_bAhead, bool i_bAtOnce) {
     const SquadronWarProgress::Squadron squadron = i_Squadron.value_or(SquadronWarProgress::Squadron());
     this->squadron = squadron.id;
     if (badge) badge->Set(squadron.badgeId);
     Bind(name, squadron.name);
-    Bind(points, AppUtils::PrintAmount(squadron.points));
-    Bind(front, i_Share);
     BindActive(ahead, i_bAhead);
+    to = {float(squadron.points), float(squadron.points) / i_Total};
+    from = i_bAtOnce ? to : shown;
+    Show(i_bAtOnce ? 1.f : 0.f);
+}
+void UIElement_SquadronWar_Front::Side::Show(float i_Progress) {
+    shown = from + (to - from) * i_Progress;
+    Bind(points, AppUtils::PrintAmount(int64_t(std::lround(shown.x))));
+    Bind(front, shown.y);
 }
 void UIElement_SquadronWar_Front::Visit(Fields& v) {
     v("own", m_Own);
@@ -67,14 +77,24 @@ void UIElement_SquadronWar_Front::OnEnabled() {
             if (SquadronId::IsValid(side->squadron)) m_OnSquadronEvent.Raise(side->squadron);
         });
 }
+void UIElement_SquadronWar_Front::OnUpdate() {
+    if (m_Moved >= c_Moving) return;
+    m_Moved = std::min(m_Moved + Clock::deltaTime, c_Moving);
+    for (Side* side : {&m_Own, &m_Opponent}) side->Show(m_Moved / c_Moving);
+}
 void UIElement_SquadronWar_Front::SetWar(const PUD_MilestoneEvent& i_War, bool i_bOver) {
     const MilestoneEvent::SquadronWar* rules = SquadronWarsUtility::GetRules(i_War.id);
     if (!rules) return;
     const SquadronWarProgress& war = i_War.squadronWar;
     const SquadronWarsUtility::Score score = SquadronWarsUtility::ComputeScore(war, *rules);
     const auto total = float(std::max(score.total, 1));
-    m_Own.Show(war.mySquadron, float(score.mine) / total, score.mine > score.opponent);
-    m_Opponent.Show(war.opponentSquadron, float(score.opponent) / total, score.opponent > score.mine);
+    const bool bAtOnce = std::exchange(m_War, i_War.id) != i_War.id; // he has just come, and has seen nothing older
+    if (bAtOnce || score.mine != m_Score.mine || score.opponent != m_Score.opponent) {
+        m_Own.Set(war.mySquadron, total, score.mine > score.opponent, bAtOnce);
+        m_Opponent.Set(war.opponentSquadron, total, score.opponent > score.mine, bAtOnce);
+        m_Moved = bAtOnce ? c_Moving : 0;
+    }
+    m_Score = score;
     Bind(m_AheadText, i_bOver ? SquadronWarsUtility::GetResultText(i_War) : "");
     for (size_t i = 0; i < m_Targets.size(); ++i) {
         BindActive(m_Targets[i], i < war.targets.size());
@@ -125,6 +145,7 @@ void UIContent_SquadronWar::ContentDidAppear() {
     m_WhileShown.To(m_Front, &UIElement_SquadronWar_Front::onSquadronEvent,
                     [this](int32_t i_Squadron) { m_OnSquadronEvent.Raise(i_Squadron); });
     m_WhileShown.To(GamePlayFab::Get<PUD_MilestoneEvents>()->onChangedEvent(), [this](const auto&...) { Refresh(); });
+    if (m_Heroes) m_WhileShown.To(m_Heroes->onRetryEvent(), [this] { m_OnRetryEvent.Raise(); });
 }
 void UIContent_SquadronWar::ShowPlaces(const PUD_MilestoneEvent& i_War) {
     const bool bPaid = MilestoneEventsUtility::HasLeaderboard(i_War.id);
@@ -156,6 +177,12 @@ void UIContent_SquadronWar::Refresh() {
                                ? QLocalization::Format("squadron_war_part_missing", war->currentPoints, needed)
                                : QLocalization::Format("squadron_war_part_done", war->currentPoints));
 }
+void UIContent_SquadronWar::BeginVisit() {
+    if (m_Heroes) m_Heroes->BeginVisit();
+}
+void UIContent_SquadronWar::TellNoRanking() {
+    if (m_Heroes) m_Heroes->TellFailure();
+}
 void UIContent_SquadronWar::SetRanking(const GetSquadronWarLeaderboardResult& i_Result) {
     if (m_PlaceRewards)
         m_PlaceRewards->SetOwnPlace(i_Result.myPlayerEntry ? i_Result.myPlayerEntry->leaderboardEntry.place : 0);
@@ -178,21 +205,10 @@ void UIContent_SquadronWar::OnUpdate() {
 
 // --- the ladder
 
-void UIElement_Squadrons_DivisionEntry::Visit(Fields& v) {
-    v("picture", m_Picture);
-    v("current", m_Current);
-    v("chosen", m_Chosen);
-    v("name", m_Name);
-}
-void UIElement_Squadrons_DivisionEntry::SetData(const std::string& i_DivisionId, bool i_bCurrent) {
-    if (m_Picture && m_Picture->HasState(UISwitchState(i_DivisionId))) m_Picture->SetState(i_DivisionId);
-    BindActive(m_Current, i_bCurrent);
-    Bind(m_Name, SquadronWarsUtility::GetDivisionName(i_DivisionId));
-}
-
 void UIElement_Squadrons_LadderEntry::Visit(Fields& v) {
     v("switch", m_Switch);
     v("badge", m_Badge);
+    v("flag", m_Flag);
     v("place", m_Place);
     v("name", m_Name);
     v("wins", m_Wins);
@@ -207,6 +223,7 @@ void UIElement_Squadrons_LadderEntry::SetData(const SquadronWarSeasonLadderEntry
                                                      : "normal");
     Bind(m_Switch, "highlight", i_bMine ? "highlighted" : "default");
     if (m_Badge) m_Badge->Set(i_Entry.basicInfo.badgeId);
+    if (m_Flag) m_Flag->Set(i_Entry.basicInfo.countryCode);
     Bind(m_Place, std::to_string(i_Place));
     Bind(m_Name, i_Entry.basicInfo.name);
     Bind(m_Wins, std::to_string(i_Entry.warWins));
@@ -217,10 +234,12 @@ void UIElement_Squadrons_LadderEntry::SetData(const SquadronWarSeasonLadderEntry
 void UIContent_Squadrons_Ladder::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("divisions", m_Divisions);
+    v("division", m_Division);
     v("time", m_Time);
     v("stillChanges", m_StillChanges);
     v("list", m_List);
     v("placeRewards", m_PlaceRewards);
+    v("ownPoints", m_OwnPoints);
     v("warButton", m_WarButton);
 }
 void UIContent_Squadrons_Ladder::ContentWillAppear() {
@@ -231,60 +250,83 @@ void UIContent_Squadrons_Ladder::ContentWillAppear() {
 void UIContent_Squadrons_Ladder::ContentDidAppear() {
     SquadronPage::ContentDidAppear();
     m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
-    for (size_t i = 0; i < m_Divisions.size(); ++i) {
-        auto* button = m_Divisions[i] ? m_Divisions[i]->GetComponent<ZoNGUIButtonHandle>() : nullptr;
-        m_WhileShown.To(Ref(button), &ZoNGUIButtonHandle::onClickEvent, [this, i] {
-            const auto season = SquadronWarsUtility::GetSeason();
-            if (!season || i >= season->divisions.size()) return;
-            m_ChosenDivision = season->divisions[i].id;
-            Refresh();
-        });
-    }
 }
-void UIContent_Squadrons_Ladder::ShowRewards(const SquadronWarSeasonLadder& i_Ladder) {
-    const auto season = SquadronWarsUtility::GetSeason();
+
+void UIContent_Squadrons_Ladder::ShowDivisions(const PTD_SquadronWarSeason* i_Season, const std::string& i_Own) {
+    if (!m_Divisions || !m_Division) return;
+    const size_t count = i_Season ? i_Season->divisions.size() : 0;
+    while (m_Entries.size() < count) {
+        SceneObject* entry = CopyBelow(*m_Division, &m_Divisions->transform());
+        const size_t i = m_Entries.size();
+        m_Entries.emplace_back(entry->GetComponent<UIElement_Squadrons_DivisionEntry>());
+        if (auto* button = entry->GetComponent<ZoNGUIButtonHandle>())
+            button->onClickEvent().Subscribe(this, [this, i] {
+                const auto season = SquadronWarsUtility::GetSeason();
+                if (!season || i >= season->divisions.size()) return;
+                m_ChosenDivision = season->divisions[i].id;
+                Refresh();
+            });
+    }
+    for (size_t i = 0; i < m_Entries.size(); ++i) {
+        UIBinder::BindActive(m_Entries[i], i < count);
+        if (!m_Entries[i] || i >= count) continue;
+        const std::string& id = i_Season->divisions[i].id;
+        m_Entries[i]->SetData(id, id == i_Own);
+        m_Entries[i]->SetChosen(id == (m_ChosenDivision.empty() ? i_Own : m_ChosenDivision));
+    }
+    constexpr size_t c_WithRoom = 5;
+    count > c_WithRoom ? FitIntoPlace(*m_Divisions) : m_Divisions->Reposition();
+}
+void UIContent_Squadrons_Ladder::ShowRewards(const PTD_SquadronWarSeason* i_Season,
+                                             const SquadronWarSeasonLadder& i_Ladder) {
     const std::string& division = m_ChosenDivision.empty() ? i_Ladder.divisionId : m_ChosenDivision;
-    const PTD_SeasonEndRewards* ofDivision = season ? season->GetSeasonEndRewardsById(division) : nullptr;
+    const PTD_SeasonEndRewards* ofDivision = i_Season ? i_Season->GetSeasonEndRewardsById(division) : nullptr;
     auto rewards = std::make_shared<PTD_PlaceRewardsEntry>();
     if (ofDivision)
         for (const PTD_RewardsRange& range : ofDivision->ranges)
             rewards->values.push_back({range.places, range.rewards});
-    if (!m_PlaceRewards) return;
-    m_PlaceRewards->SetRewards(rewards);
+    const bool bOwn = division == i_Ladder.divisionId;
     int place = 0;
-    for (size_t i = 0; i < i_Ladder.entries.size() && division == i_Ladder.divisionId; ++i)
+    for (size_t i = 0; i < i_Ladder.entries.size() && bOwn; ++i)
         if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId()) place = int(i) + 1;
-    m_PlaceRewards->SetOwnPlace(place);
-}
-// The last matches of a war are paid after its end, so its ladder moves for a while.
-static std::string TellIfItStillChanges() {
-    const int32_t seconds = GamePlayFab::Get<PTD_SquadronWarsConfig>()->displayedLadderRefreshTime;
-    const auto war = SquadronWarsUtility::GetWar();
-    const DateTime now = GameTime::utcNowMain();
-    if (!war || now < war->endDate || now >= war->endDate.AddSeconds(seconds)) return "";
-    return QLocalization::Format("squadrons_ladder_still_changes",
-                                 AppUtils::FormatPrettyTime(seconds, AppUtils::PrettyTimeFormat::One_Major));
-}
-void UIContent_Squadrons_Ladder::Refresh() {
-    const SquadronWarSeasonLadder ladder = info().seasonLadder.value_or(SquadronWarSeasonLadder());
-    const auto season = SquadronWarsUtility::GetSeason();
-    for (size_t i = 0; i < m_Divisions.size(); ++i) {
-        const bool bThere = season && i < season->divisions.size();
-        UIBinder::BindActive(m_Divisions[i], bThere);
-        if (bThere && m_Divisions[i])
-            m_Divisions[i]->SetData(season->divisions[i].id, season->divisions[i].id == ladder.divisionId);
-        if (bThere && m_Divisions[i])
-            m_Divisions[i]->SetChosen(season->divisions[i].id ==
-                                      (m_ChosenDivision.empty() ? ladder.divisionId : m_ChosenDivision));
+    if (m_PlaceRewards) {
+        m_PlaceRewards->SetRewards(rewards);
+        m_PlaceRewards->SetOwnPlace(place);
     }
-    UIBinder::Bind(m_StillChanges, TellIfItStillChanges());
+    // Who has hardly fought gets nothing, whatever the place.
+    const PTD_Division* rules = i_Season && bOwn ? i_Season->GetDivisionById(division) : nullptr;
+    const int32_t needed = rules ? rules->minRewardPoints : 0, own = i_Ladder.ownPoints;
+    UIBinder::Bind(m_OwnPoints, needed <= 0    ? ""
+                                : own < needed ? QLocalization::Format("squadrons_ladder_part_missing", own, needed)
+                                               : QLocalization::Format("squadrons_ladder_part_done", own));
+}
+void UIContent_Squadrons_Ladder::ShowTimes() {
+    const auto season = SquadronWarsUtility::GetSeason();
     const bool bRuns = season && GameTime::utcNowMain() < season->activeRange->toDate;
     UIBinder::Bind(
         m_Time, bRuns ? QLocalization::Format("squadrons_ladder_timer_active",
                                               TimeUtility::GetToFutureFormattedDifference(season->activeRange->toDate))
                       : QLocalization::Get("squadrons_ladder_season_ended"));
-    UIBinder::BindActive(m_WarButton, SquadronWarsUtility::GetWar() != nullptr);
-    ShowRewards(ladder);
+    const int32_t seconds = GamePlayFab::Get<PTD_SquadronWarsConfig>()->displayedLadderRefreshTime;
+    UIBinder::Bind(m_StillChanges, SquadronWarsUtility::IsLadderMoving()
+                                       ? QLocalization::Format(
+                                             "squadrons_ladder_still_changes",
+                                             AppUtils::FormatPrettyTime(seconds, AppUtils::PrettyTimeFormat::One_Major))
+                                       : "");
+    UIBinder::BindActive(m_WarButton, SquadronWarsUtility::GetRunningWar() != nullptr);
+}
+void UIContent_Squadrons_Ladder::OnUpdate() {
+    SquadronPage::OnUpdate();
+    if (currentTargetState() != TargetState::Visible || Clock::realtime() < m_NextTime) return;
+    m_NextTime = Clock::realtime() + 1;
+    ShowTimes();
+}
+void UIContent_Squadrons_Ladder::Refresh() {
+    const SquadronWarSeasonLadder ladder = info().seasonLadder.value_or(SquadronWarSeasonLadder());
+    const auto season = SquadronWarsUtility::GetSeason();
+    ShowDivisions(season.get(), ladder.divisionId);
+    ShowRewards(season.get(), ladder);
+    ShowTimes();
     if (!m_List) return;
     m_List->Fill<UIElement_Squadrons_LadderEntry>(
         int(ladder.entries.size()), [entries = ladder.entries](UIElement_Squadrons_LadderEntry& row, int i) {
@@ -298,6 +340,5 @@ void UIContent_Squadrons_Ladder::Refresh() {
 template struct engine::Class<game::UIElement_SquadronWar_Target>;
 template struct engine::Class<game::UIElement_SquadronWar_Front>;
 template struct engine::Class<game::UIContent_SquadronWar>;
-template struct engine::Class<game::UIElement_Squadrons_DivisionEntry>;
 template struct engine::Class<game::UIElement_Squadrons_LadderEntry>;
 template struct engine::Class<game::UIContent_Squadrons_Ladder>;

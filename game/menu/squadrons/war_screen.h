@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "engine/ui/layout.h"
 #include "framework/ui/screens/screen.h"
 #include "framework/ui/widgets/timer_display.h"
 #include "game/menu/squadrons/squadron_page.h"
@@ -9,9 +10,11 @@
 
 namespace game {
 
+class UIElement_Flag;
 class UIElement_Leaderboard_RankingRewards;
 class UIElement_Rewards;
 class UIElement_SquadronBadge;
+class UIElement_Squadrons_DivisionEntry;
 class UIElement_SquadronWar_Leaderboard;
 struct GetSquadronWarLeaderboardResult;
 
@@ -33,7 +36,11 @@ public:
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override { m_WhileEnabled.Stop(); }
+    void OnDisabled() override {
+        m_WhileEnabled.Stop();
+        m_War.clear();
+    }
+    void OnUpdate() override; // the front moves to its new place, and both numbers count up
 
 private:
     struct Side {
@@ -43,19 +50,28 @@ private:
         Ref<SceneObject> ahead;
         Ref<ZoNGUIButtonHandle> button;
         int32_t squadron = SquadronId::invalidId;
+        Vector2 from, to, shown; // points, and the part of the line
         void Visit(Fields& v);
-        void Show(const std::optional<SquadronWarProgress::Squadron>& i_Squadron, float i_Share, bool i_bAhead);
+        void Set(const std::optional<SquadronWarProgress::Squadron>& i_Squadron, float i_Total, bool i_bAhead,
+                 bool i_bAtOnce);
+        void Show(float i_Progress);
     } m_Own, m_Opponent;
     Ref<TextLabel> m_AheadText;
     std::vector<Ref<UIElement_SquadronWar_Target>> m_Targets;
     float m_Length = 1000; // of the line between both
+    std::string m_War;
+    SquadronWarsUtility::Score m_Score; // that is shown, or to which it moves
+    float m_Moved = 0;                  // s
     Listening m_WhileEnabled;
     Event<int32_t> m_OnSquadronEvent;
 };
 
 class UIContent_SquadronWar : public UIContent_Screen {
 public:
+    void BeginVisit(); // the table of pilots begins at its top, and is asked for
     void SetRanking(const GetSquadronWarLeaderboardResult& i_Result);
+    void TellNoRanking(); // nobody has answered
+    EventPort<>& onRetryEvent() { return m_OnRetryEvent.port(); }
     EventPort<>& onLadderEvent() { return m_OnLadderEvent.port(); }
     EventPort<int32_t>& onSquadronEvent() { return m_OnSquadronEvent.port(); }
 
@@ -80,24 +96,11 @@ private:
     Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
     Ref<ZoNGUIButtonHandle> m_LadderButton, m_RewardsButton;
     double m_NextTime = 0;
-    Event<> m_OnLadderEvent;
+    Event<> m_OnLadderEvent, m_OnRetryEvent;
     Event<int32_t> m_OnSquadronEvent;
 };
 
 // --- the season
-
-// A division: its picture, and its name.
-class UIElement_Squadrons_DivisionEntry : public UIElementBase {
-public:
-    void SetData(const std::string& i_DivisionId, bool i_bCurrent);
-    void SetChosen(bool i_bChosen) { BindActive(m_Chosen, i_bChosen); }
-    void Visit(Fields& v) override;
-
-private:
-    Ref<UISwitch> m_Picture;
-    Ref<SceneObject> m_Current, m_Chosen;
-    Ref<TextLabel> m_Name;
-};
 
 class UIElement_Squadrons_LadderEntry : public UIElementBase {
 public:
@@ -107,6 +110,7 @@ public:
 private:
     Ref<UISwitchController> m_Switch; // layers "status": promotion, normal, demotion; "highlight"
     Ref<UIElement_SquadronBadge> m_Badge;
+    Ref<UIElement_Flag> m_Flag;
     Ref<TextLabel> m_Place, m_Name, m_Wins, m_Targets, m_Score;
 };
 
@@ -120,12 +124,18 @@ public:
 protected:
     Tab tab() const override { return Tab::Ladder; }
     void Refresh() override;
+    void OnUpdate() override; // times run on, and a war may begin or end meanwhile
 
 private:
-    void ShowRewards(const SquadronWarSeasonLadder& i_Ladder);
-    std::vector<Ref<UIElement_Squadrons_DivisionEntry>> m_Divisions;
+    void ShowDivisions(const PTD_SquadronWarSeason* i_Season, const std::string& i_Own);
+    void ShowRewards(const PTD_SquadronWarSeason* i_Season, const SquadronWarSeasonLadder& i_Ladder);
+    void ShowTimes();
+    Ref<FlowTable> m_Divisions;
+    Ref<SceneObject> m_Division; // what each of them looks like
+    std::vector<Ref<UIElement_Squadrons_DivisionEntry>> m_Entries;
+    double m_NextTime = 0;
     std::string m_ChosenDivision; // whose rewards are shown; empty: that of the squadron
-    Ref<TextLabel> m_Time, m_StillChanges;
+    Ref<TextLabel> m_Time, m_StillChanges, m_OwnPoints;
     Ref<ListView> m_List;
     Ref<UIElement_Leaderboard_RankingRewards> m_PlaceRewards;
     Ref<ZoNGUIButtonHandle> m_WarButton;

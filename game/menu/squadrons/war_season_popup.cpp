@@ -3,7 +3,8 @@
 #include "engine/objects/fields.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
-#include "game/menu/squadrons/war_screen.h"
+#include "game/menu/squadrons/squadron_widgets.h"
+#include "game/meta/squadrons/squadron_wars.h"
 
 namespace game {
 
@@ -49,9 +50,13 @@ Routine UIContent_Squadrons_WarSeason::TellEnd(Season i_Season) {
     const char* text = end.movement == Movement::Promote  ? "squadron_war_season_promoted"
                        : end.movement == Movement::Demote ? "squadron_war_season_demoted"
                                                           : "squadron_war_season_stayed";
+    std::string message =
+        QLocalization::Format(text, end.squadronPlace, SquadronWarsUtility::GetDivisionName(end.currentDivisionId));
+    if (end.missingPoints > 0)
+        message += "\n" + QLocalization::Format("squadron_war_season_no_rewards", end.ownPoints,
+                                                end.ownPoints + end.missingPoints);
     return Tell({.title = QLocalization::Get("squadrons_ladder_season_ended"),
-                 .message = QLocalization::Format(text, end.squadronPlace,
-                                                  SquadronWarsUtility::GetDivisionName(end.currentDivisionId)),
+                 .message = message,
                  .from = end.previousDivisionId == end.currentDivisionId ? "" : end.previousDivisionId,
                  .to = end.currentDivisionId,
                  .rewards = end.grantedRewards});

@@ -14,6 +14,7 @@
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions/events.h"
+#include "game/requests/functions/squadrons.h"
 
 namespace game {
 
@@ -34,6 +35,8 @@ void Squadrons_War::OnEnterState() {
     });
     m_WhileHere.To(screen->onLadderEvent(), [this] { feature().OpenTab(SquadronPage::Tab::Ladder); });
     m_WhileHere.To(screen->onSquadronEvent(), this, &Squadrons_War::LookAt);
+    m_WhileHere.To(screen->onRetryEvent(), [this] { m_NextAsk = 0; });
+    screen->BeginVisit();
     screen->ShowImmediate();
 }
 void Squadrons_War::LookAt(int32_t i_Squadron) {
@@ -64,7 +67,10 @@ void Squadrons_War::Ask() { // the front comes along with it
         [](const GetSquadronWarLeaderboardResult& i_Result) {
             if (auto* screen = UIManager::GetContentMain<UIContent_SquadronWar>(true)) screen->SetRanking(i_Result);
         },
-        {}, StateRequest::Kind::Silent);
+        [](const std::string&) {
+            if (auto* screen = UIManager::GetContentMain<UIContent_SquadronWar>(true)) screen->TellNoRanking();
+        },
+        StateRequest::Kind::Silent);
 }
 
 // --- at home and among the events
@@ -78,6 +84,10 @@ static void OpenWar(Menu_MainMenu& io_Menu) {
 static void OpenWarFromGallery(Menu_MainMenu& io_Menu) {
     io_Menu.GetFeature<MainMenu_Squadrons>().BeginWithWar();
     io_Menu.OpenFromHere<MainMenu_Squadrons>();
+}
+static std::string DescribeScore() { // "Red Kites 486 : 368 Old Herons"
+    const auto war = GetRunningWar();
+    return war ? SquadronWarsUtility::GetNamedScoreText(*war) : "";
 }
 static const HomeButton s_War({.name = "war",
                                .icon = "icon crown",
@@ -93,6 +103,7 @@ static const HomeButton s_War({.name = "war",
                                        const bool bNew = war && !AccountPreferences::IsMarked(c_SeenWars, war->id);
                                        return HomeBadge{.unseen = bNew};
                                    },
+                               .tip = &DescribeScore,
                                .event = "SquadronWar",
                                .open = &OpenWar});
 static const EventCards s_WarCards([] {

@@ -29,6 +29,11 @@ std::string LobbyUtility::DescribeMode(const SquadronLobbyData& i_Data) {
     return QLocalization::Format("lobby_mode_and_tier", GameModesUtility::GetGameModeName(i_Data.gameModeId),
                                  AircraftTierUtility::GetTierRomanNumber(i_Data.hostTier));
 }
+std::string LobbyUtility::GetMessageText(const std::string& i_MessageId) {
+    const auto message = GamePlayFab::Get<PTD_LobbyTemplateMessages>()->GetEntryById(i_MessageId);
+    return message && !message->assetKey.empty() ? QLocalization::Get("lobby_template_message_" + message->assetKey)
+                                                 : "";
+}
 std::vector<SquadronMemberInfo> LobbyUtility::GetComrades() {
     const auto user = ApplicationContext::userMain();
     std::vector<SquadronMemberInfo> comrades =

@@ -24,8 +24,9 @@ SquadronLocal& Squadron(); // the player's own, and with it his lobby
 int64_t Me();              // as others know him there
 
 bool IsEnabled();
-std::string DescribeMode(const SquadronLobbyData& i_Data); // "Dogfight, tier III"
-std::vector<SquadronMemberInfo> GetComrades();             // people: pilots of the game never come
+std::string DescribeMode(const SquadronLobbyData& i_Data);  // "Dogfight, tier III"
+std::string GetMessageText(const std::string& i_MessageId); // one of the few that two can tell each other
+std::vector<SquadronMemberInfo> GetComrades();              // people: pilots of the game never come
 // Of those who are still in the squadron.
 std::vector<SquadronLobbyInvitation> GetInvitations();
 CannotAcceptLobbyInviteReason WhyNotAccept(const SquadronLobbyInvitation& i_Invitation);

@@ -67,15 +67,23 @@ std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetWar() {
     for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
         if (event->type == MilestoneEventType::SquadronWar && (!last || event->startDate > last->startDate))
             last = event;
-    return last;
+    // Who has changed his squadron has the war of the old one, until the backend tells him of the new one's.
+    const bool bOurs = last && SquadronsUtility::AlreadyInASquadron() && last->squadronWar.mySquadron &&
+                       last->squadronWar.mySquadron->id == SquadronsUtility::GetMySquadronId();
+    return bOurs ? last : nullptr;
 }
 std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetRunningWar() {
-    const auto war = AreEnabled() && SquadronsUtility::AlreadyInASquadron() ? GetWar() : nullptr;
+    const auto war = AreEnabled() ? GetWar() : nullptr;
     return war && GameTime::utcNowMain() < war->endDate ? war : nullptr;
 }
 std::string SquadronWarsUtility::GetScoreText(const PUD_MilestoneEvent& i_War) {
     return std::to_string(PointsOf(i_War.squadronWar.mySquadron)) + " : " +
            std::to_string(PointsOf(i_War.squadronWar.opponentSquadron));
+}
+std::string SquadronWarsUtility::GetNamedScoreText(const PUD_MilestoneEvent& i_War) {
+    const auto mine = i_War.squadronWar.mySquadron.value_or(SquadronWarProgress::Squadron()),
+               other = i_War.squadronWar.opponentSquadron.value_or(SquadronWarProgress::Squadron());
+    return QLocalization::Format("squadron_war_end_message", mine.name, mine.points, other.points, other.name);
 }
 const MilestoneEvent::SquadronWar* SquadronWarsUtility::GetRules(const std::string& i_WarId) {
     const PTD_MilestoneEvent* event = MilestoneEventsUtility::GetMilestoneEvent(i_WarId);
@@ -98,7 +106,15 @@ void SquadronWarsUtility::MarkSeasonSeen() {
 }
 
 std::string SquadronWarsUtility::GetDivisionName(const std::string& i_DivisionId) {
-    return i_DivisionId.empty() ? "" : QLocalization::Get("squadron_war_division_" + ToLower(i_DivisionId));
+    std::string name = i_DivisionId; // a host may have divisions of his own
+    if (!i_DivisionId.empty()) QLocalization::TryGet("squadron_war_division_" + ToLower(i_DivisionId), name);
+    return name;
+}
+bool SquadronWarsUtility::IsLadderMoving() {
+    const int32_t seconds = GamePlayFab::Get<PTD_SquadronWarsConfig>()->displayedLadderRefreshTime;
+    const auto war = GetWar();
+    const DateTime now = GameTime::utcNowMain();
+    return war && now >= war->endDate && now < war->endDate.AddSeconds(seconds);
 }
 std::string SquadronWarsUtility::GetTargetName(const std::string& i_TargetId) {
     return QLocalization::Get("squadron_war_target_" + i_TargetId);

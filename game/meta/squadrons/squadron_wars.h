@@ -28,9 +28,11 @@ std::vector<SquadronWarProgress::Target> MakeTargets(int32_t i_Total, bool i_bFi
 // --- of the player
 
 bool AreEnabled();
-std::shared_ptr<const PUD_MilestoneEvent> GetWar();        // that runs, else the last one; none: there was none yet
-std::shared_ptr<const PUD_MilestoneEvent> GetRunningWar(); // of the squadron in which he is
-std::string GetScoreText(const PUD_MilestoneEvent& i_War); // "486 : 368"
+std::shared_ptr<const PUD_MilestoneEvent> GetWar(); // of the squadron in which he is: that runs, else the last one
+std::shared_ptr<const PUD_MilestoneEvent> GetRunningWar();
+bool IsLadderMoving(); // the last matches of a war are paid after its end, so the ladder changes for a while
+std::string GetScoreText(const PUD_MilestoneEvent& i_War);      // "486 : 368"
+std::string GetNamedScoreText(const PUD_MilestoneEvent& i_War); // the same between the names of both
 const MilestoneEvent::SquadronWar* GetRules(const std::string& i_WarId);
 std::shared_ptr<const PTD_SquadronWarSeason> GetSeason(); // that runs now
 bool IsSeasonNew();                                       // the player has not looked at its ladder yet

@@ -1,6 +1,7 @@
 #include "game/meta/squadrons/squadrons.h"
 
 #include "engine/text/characters.h"
+#include "engine/ui/icons.h"
 #include "framework/runtime/localization.h"
 #include "game/economy/features.h"
 #include "game/player/account_preferences.h"
@@ -36,6 +37,18 @@ std::string SquadronsUtility::GetMembersAmount(int i_Members) {
 }
 std::string SquadronsUtility::GetChestLevelName(int32_t i_Level) {
     return QLocalization::Format("squadrons_chest_level", i_Level);
+}
+
+std::string SquadronsUtility::GetChestSign(const std::string& i_ChestId) {
+    const auto chest = GamePlayFab::Get<PTD_SquadronsChests>()->GetChestById(i_ChestId);
+    float distance = 0;
+    return chest && IconDistance(chest->image, 0, 0, distance) ? chest->image : "chest"; // nobody has drawn all names
+}
+std::string SquadronsUtility::GetChestRewardTitle(const std::string& i_ChestId) {
+    const auto chest = GamePlayFab::Get<PTD_SquadronsChests>()->GetChestById(i_ChestId);
+    std::string name;
+    const bool bNamed = chest && !chest->translationKey.empty() && QLocalization::TryGet(chest->translationKey, name);
+    return bNamed ? chest->translationKey : "squadrons_chest_reward";
 }
 
 SquadronsUtility::ChestProgress SquadronsUtility::GetChestProgress(const SquadronChestBasicInfo& i_Chest) {

@@ -16,6 +16,9 @@ std::string GetRoleName(SquadronRole i_Role); // empty for none
 std::string GetAccessTypeName(SquadronAccessType i_Type);
 std::string GetMembersAmount(int i_Members); // "12/20"
 std::string GetChestLevelName(int32_t i_Level);
+// Each chest of the host's documents may have a sign and a name of its own.
+std::string GetChestSign(const std::string& i_ChestId);
+std::string GetChestRewardTitle(const std::string& i_ChestId); // the key of a text
 // How full the bar of a chest is: towards the level that comes next. At the last one it is full.
 struct ChestProgress {
     int32_t points = 0, required = 0;

@@ -14,6 +14,8 @@ void PUD_SquadronWarSeason::End::Visit(Fields& v) {
     v("divisionAfterMovement", currentDivisionId);
     v("squadronPlace", squadronPlace);
     v("grantedRewards", grantedRewards);
+    v("ownPoints", ownPoints);
+    v("missingPoints", missingPoints);
 }
 void PUD_SquadronWarSeason::Visit(Fields& v) {
     v("id", id);

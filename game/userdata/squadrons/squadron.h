@@ -28,6 +28,7 @@ struct PUD_SquadronWarSeason {
         std::string previousDivisionId, currentDivisionId;
         int32_t squadronPlace = 0;
         std::vector<Reward> grantedRewards;
+        int32_t ownPoints = 0, missingPoints = 0; // that he brought, and by which they were too few for the rewards
         void Visit(Fields& v);
         bool operator==(const End&) const = default;
     };
