@@ -22,6 +22,7 @@
 #include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
+#include "backend/content/mistakes.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
 #include "backend/hosting/host_news.h"
@@ -103,12 +104,15 @@ static int Host(const Options& i_Options) {
     // What it keeps lies apart from what a player on the same machine keeps.
     Files::SetPersistentData(Files::Join(Files::persistentData(), "host"));
     if (i_Options.clock) Files::SetPersistentData(Files::Join(Files::persistentData(), backend::c_TurnedFolder));
-    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
-                                     Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
+    const std::string documents = Files::Join(Assets::root(), "documents"),
+                      hosting = Files::Join(Assets::root(), "hosting");
+    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), documents, hosting);
     std::error_code none; // an older version has let others read it
     std::filesystem::permissions(Files::Join(Files::persistentData(), "players.db"),
                                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
     if (i_Options.clock) backend.SetClock(i_Options.clock);
+    for (const std::string& mistake : backend::FindMistakes(backend.content(), {documents, hosting}))
+        Log::Warning("{}", mistake);
     const auto doors = OpenDoors(backend, {.port = i_Options.port,
                                            .serverSecret = secret,
                                            .publicAddress = i_Options.address,
