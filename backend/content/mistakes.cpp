@@ -7,6 +7,7 @@
 #include "framework/backend/document_family.h"
 #include "framework/core/dictionary_reader.h"
 #include "game/economy/store/rewards.h"
+#include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>
@@ -93,7 +94,8 @@ private:
         const auto& classes = framework::EntryStore<Base>::KnownClasses();
         const auto known = classes.find(i_Key);
         const ClassInfo* type = known == classes.end() ? framework::FindDocumentFamily(i_Key) : known->second;
-        if (!type) return Tell(file, i_Key, "the game knows no document '" + i_Key + "'");
+        if (!type && i_File.empty()) Tell(file, i_Key, "the game knows no document '" + i_Key + "'");
+        if (!type) return; // what players have may be the backend's alone
         std::unique_ptr<Tracked> entry(type->make());
         UnreadKeys unread;
         try {
@@ -107,7 +109,7 @@ private:
 
     void LookAtReward(const std::string& i_Document, const std::string& i_Type, const std::string& i_Id) {
         Reward::Type type{};
-        if (!FromExactName(i_Type, type))
+        if (!game::FromExactName(i_Type, type))
             return Tell(i_Document, i_Type, "there is no kind of reward '" + i_Type + "'");
         if (type == Reward::Type::None || type == Reward::Type::Dummy || type == Reward::Type::Random) return;
         if (!game::RewardUtility::CanBeGiven(Reward(i_Id, type, 1), m_State))
@@ -152,11 +154,8 @@ private:
                 look(named.document, name, named.begin + name + named.end);
             }
         }
-        for (const auto& [key, text] : m_Content.texts())
-            if (const std::string begin = "MilestoneEvents_"; key.starts_with(begin)) {
-                const std::string theme = key.substr(begin.size());
-                look(key, theme, "milestone_event_" + theme + "_title");
-            }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
+            look("MilestoneEvents_" + theme, theme, "milestone_event_" + theme + "_title");
     }
 
     // An event without its document is an empty page.

@@ -3,6 +3,7 @@
 #include "framework/backend/document_values.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
+#include "framework/runtime/localization.h"
 
 #include <gtest/gtest.h>
 
