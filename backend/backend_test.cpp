@@ -8,7 +8,6 @@
 #include "engine/web/web.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/data_cache.h"
-#include "framework/backend/document_family.h"
 #include "framework/backend/faulty_transport.h"
 #include "framework/backend/function_queue.h"
 #include "framework/runtime/static_configuration.h"
@@ -488,29 +487,6 @@ TEST_F(Embedded, EveryIdPointsSomewhere) {
     const auto* help = GamePlayFab::Get<PTD_AutoAimProgression>(); // without its table everybody is helped fully
     ASSERT_GT(help->rowCount(), 1);
     EXPECT_GT(help->GetRowByIndex(0)->intensity, help->GetRowByIndex(help->rowCount() - 1)->intensity);
-}
-
-// A misspelt name would read as 0 or as no document at all, and nobody would notice.
-template <class Base>
-void ExpectAllIsRead(const std::string& i_Key, const Json& i_Document) {
-    const auto& classes = EntryStore<Base>::KnownClasses();
-    auto known = classes.find(i_Key);
-    const ClassInfo* type = known == classes.end() ? FindDocumentFamily(i_Key) : known->second;
-    if (!type) return;
-    std::unique_ptr<Tracked> entry(type->make());
-    UnreadKeys unread;
-    dynamic_cast<Base&>(*entry).Parse(i_Document);
-    for (const std::string& what : unread.found) ADD_FAILURE() << i_Key << ": nobody reads " << what;
-}
-TEST(Documents, SayNothingThatNobodyReads) {
-    Content content("content/documents");
-    for (const auto& [key, text] : content.texts()) {
-        EXPECT_TRUE(EntryStore<ZoGamePlayFabTitleDataEntry>::KnownClasses().count(key) || FindDocumentFamily(key))
-            << "nobody reads " << key;
-        ExpectAllIsRead<ZoGamePlayFabTitleDataEntry>(key, text);
-    }
-    for (const auto& [key, document] : content.newAccount()["documents"].members())
-        ExpectAllIsRead<ZoGamePlayFabPlayerDataEntry>(key, document);
 }
 
 TEST(Tables, SaysWhereARowIsWrong) {

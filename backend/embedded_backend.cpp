@@ -12,7 +12,9 @@
 #include "engine/text/characters.h"
 #include "engine/text/digest.h"
 #include "engine/text/log.h"
+#include "engine/text/text.h"
 #include "engine/web/web.h"
+#include "framework/core/dictionary_reader.h"
 #include "framework/core/strings.h"
 #include "framework/runtime/bundle_file.h"
 #include "framework/runtime/static_configuration.h"
@@ -47,11 +49,23 @@ static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name,
     return !o_Body.empty() || i_Name.ends_with("/prerequisites.txt");
 }
 
+// A host writes what he names in English, and perhaps in one language more. Everybody else reads his English, not the key.
+static bool ServeTexts(const std::string& i_Name, std::string& o_Body) {
+    const std::string folder = Files::Join(Assets::root(), "Localization");
+    if (!Files::Read(Files::Join(folder, i_Name), o_Body)) return false;
+    std::string english;
+    Files::Read(Files::Join(folder, "English.txt"), english);
+    const auto own = framework::QDictionaryByteReader(o_Body).ReadDictionary();
+    for (const auto& [key, text] : framework::QDictionaryByteReader(english).ReadDictionary())
+        if (!own.contains(key)) o_Body += "\n" + key + "=" + Replace(text, "\n", "\\n");
+    return true;
+}
+
 void EmbeddedBackend::ServeContent(const std::string& i_BundlesFolder) const {
     const std::string base = framework::RemoteStaticConf::StorageBaseURL();
     *m_TitleDataFile = m_Content.TitleDataFile();
     Web::Route(base, Files::Join(Assets::root(), "remote"));
-    Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), Files::Join(Assets::root(), "Localization"));
+    Web::Route(framework::RemoteStaticConf::LocalizationsBaseUrl(), &ServeTexts);
     Web::Route(base + "assets/maps/", [](const std::string& i_Name, std::string& o_Body) { // the views of the lands
         return i_Name.ends_with("/picture.jpg") && Assets::ReadFile("maps/" + i_Name, o_Body);
     });

@@ -1,7 +1,7 @@
 // One backend for many players: their accounts, what the game downloads, and the matches they meet in.
 //   ./build/backend [--port NUMBER] [--data FOLDER]          others play with  client --join ADDRESS
 // Behind a router it needs --address, the name or number that is seen from outside; port and match servers (42640 to 42680, UDP) have to be
-// open there. --bundles names the folder "bundles" that the program documents wrote: content that the players' game lacks.
+// open there. --bundles names the folder "bundles" that the program documents wrote; without it the host writes his content himself.
 //
 // On another machine it keeps match servers ready for such a host, whose file server_secret it needs:
 //   ./build/backend --matches-for HOST --place NAME --at 48.78,9.18
@@ -22,6 +22,8 @@
 #include "apps/backend/distant_place.h"
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
+#include "backend/content/bundles.h"
+#include "backend/content/mistakes.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
 #include "backend/hosting/host_news.h"
@@ -39,6 +41,7 @@
 #include "engine/udp/datagram.h"
 #include "engine/web/web.h"
 #include "framework/backend/hosted_backend.h"
+#include "framework/runtime/static_configuration.h"
 
 #include <chrono>
 #include <csignal>
@@ -105,6 +108,15 @@ static DateTime Now(const Options& i_Options) {
     return i_Options.clock ? i_Options.clock() : DateTime::UtcNow();
 }
 
+// What this host's content has and a player's game may lack, such as an aircraft of the host's own. Games fetch only that.
+static std::string WriteOwnBundles() {
+    const std::string folder = Files::Join(Files::persistentData(), "bundles"),
+                      version = framework::RemoteStaticConf::AssetBundlesVersion();
+    if (!backend::WriteBundles(Files::Join(folder, version + "/client")))
+        Log::Warning("{} cannot be written: players whose game lacks an aircraft of yours can't fetch it", folder);
+    return folder;
+}
+
 static int Host(const Options& i_Options) {
     rlimit files{}; // each line of a player is one
     getrlimit(RLIMIT_NOFILE, &files);
@@ -113,16 +125,20 @@ static int Host(const Options& i_Options) {
     umask(077); // what players keep here is for nobody else on this machine
     const std::string secret = ServerSecret();
     Files::SetPersistentData(HostsFolder(i_Options));
-    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"),
-                                     Files::Join(Assets::root(), "documents"), Files::Join(Assets::root(), "hosting"));
+    const std::string documents = Files::Join(Assets::root(), "documents"),
+                      hosting = Files::Join(Assets::root(), "hosting");
+    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), documents, hosting);
     std::error_code none; // an older version has let others read it
     std::filesystem::permissions(Files::Join(Files::persistentData(), "players.db"),
                                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);
     if (i_Options.clock) backend.SetClock(i_Options.clock);
+    for (const std::string& mistake : backend::FindMistakes(backend.content(), {documents, hosting}))
+        Log::Warning("{}", mistake);
+    const std::string bundles = i_Options.bundles.empty() ? WriteOwnBundles() : i_Options.bundles;
     const auto doors = OpenDoors(backend, {.port = i_Options.port,
                                            .serverSecret = secret,
                                            .publicAddresses = i_Options.addresses,
-                                           .bundlesFolder = i_Options.bundles});
+                                           .bundlesFolder = bundles});
     backend::BackendHost& host = *doors;
     MatchServers servers({.host = "127.0.0.1:" + std::to_string(host.port()),
                           .secret = secret,
@@ -142,7 +158,7 @@ static int Host(const Options& i_Options) {
     while (!s_bStop) {
         constexpr double c_NewsInterval = 60; // s
         if (Clock::realtime() >= nextNews) {
-            backend::HostNews::Publish(Files::Join(Files::persistentData(), "news"), i_Options.bundles, backend);
+            backend::HostNews::Publish(Files::Join(Files::persistentData(), "news"), bundles, backend);
             nextNews = Clock::realtime() + c_NewsInterval;
         }
         host.Work(50);

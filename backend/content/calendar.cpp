@@ -85,6 +85,12 @@ std::optional<Occasion> Calendar::Find(const std::string& i_Rhythm, const std::s
     return std::nullopt;
 }
 
+std::vector<std::string> Calendar::ThemesOf(const std::string& i_Rhythm) const {
+    std::vector<std::string> themes;
+    for (const Rhythm& rhythm : m_Rhythms)
+        if (rhythm.name == i_Rhythm) themes = rhythm.themes;
+    return themes;
+}
 DateTime Calendar::DayOf(DateTime i_Moment) {
     const int64_t since = i_Moment.ticks() - 6 * c_Hour;
     return DateTime(since - since % c_Day + 6 * c_Hour, DateTime::Kind::Utc);

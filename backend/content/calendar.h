@@ -35,6 +35,7 @@ public:
     std::optional<Occasion> At(const std::string& i_Rhythm, DateTime i_Moment) const;
     std::optional<Occasion> Find(const std::string& i_Rhythm, const std::string& i_Id) const; // also one of years ago
 
+    std::vector<std::string> ThemesOf(const std::string& i_Rhythm) const; // of its last line, which goes on
     static DateTime DayOf(DateTime i_Moment); // when this day of the game began
 
 private:

@@ -32,6 +32,19 @@ static void StartAchievements(PlayerState& io_Player) {
             own.Add({.id = achievement->id, .progress = KnownProgress(achievement->task, io_Player)});
 }
 
+// A host may have mistyped one: whoever comes still gets the others, or the first there is.
+static std::vector<std::string> FirstAircraft(const Json& i_Start, PlayerState& p) {
+    const auto& all = p.Title<PTD_AircraftsPurchase>();
+    std::vector<std::string> known;
+    for (const Json& aircraft : i_Start["aircraft"].elements())
+        if (all.GetEntryById(aircraft.AsText()))
+            known.push_back(aircraft.AsText());
+        else
+            Log::Error("new_account.json: nobody knows the aircraft '{}'", aircraft.AsText());
+    if (known.empty() && all.entriesCount() > 0) known.push_back(all.GetEntryByIndex(0)->id);
+    return known;
+}
+
 void Player::CreateMissingDocuments(const Content& i_Content) {
     const Json& start = i_Content.newAccount();
     const bool bNew = !HasDocument("Hangar");
@@ -44,12 +57,13 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
 
     Ledger state(*this, i_Content);
     if (bNew) {
-        for (const Json& aircraft : start["aircraft"].elements()) {
-            AircraftCurrencyUtility::AddAircraft(aircraft.AsText(), state);
-            AircraftCurrencyUtility::AddCards(aircraft.AsText(), start["cards"].AsInt(), state);
+        const std::vector<std::string> first = FirstAircraft(start, state);
+        for (const std::string& aircraft : first) {
+            AircraftCurrencyUtility::AddAircraft(aircraft, state);
+            AircraftCurrencyUtility::AddCards(aircraft, start["cards"].AsInt(), state);
         }
         for (int slot = 0; slot < start["slots"].AsInt(1); ++slot)
-            state.Get<PUD_Hangar>().Add({slot, start["aircraft"][slot].AsText()});
+            state.Get<PUD_Hangar>().Add({slot, size_t(slot) < first.size() ? first[size_t(slot)] : ""});
     }
     StartAchievements(state);
     state.Get<PUD_Aces>().Change([](Aces& o_Aces) { // older accounts have fewer places

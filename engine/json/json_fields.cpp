@@ -35,11 +35,10 @@ void JsonReader::Value(const char* i_Key, std::string& o_Value) {
 }
 void JsonReader::Enum(const char* i_Key, EnumRef& o_Value) {
     const Json& json = At(i_Key);
-    o_Value.value = 0;
-    if (json.IsText())
-        o_Value.find(json.AsText(), o_Value.value);
-    else
-        o_Value.value = json.AsInt64();
+    o_Value.value = json.IsText() ? 0 : json.AsInt64();
+    if (!json.IsText() || o_Value.find(json.AsText(), o_Value.value)) return;
+    if (UnreadKeys::s_Current && !json.AsText().empty())
+        UnreadKeys::s_Current->found.push_back(json.Write() + " as \"" + (i_Key ? i_Key : "") + "\"");
 }
 void JsonReader::Text(const char* i_Key, TextRef i_Value) {
     i_Value.read(At(i_Key).AsText(), i_Value.value);

@@ -51,15 +51,18 @@ static std::string Locale() {
         if (const char* value = std::getenv(name); value && *value) return value;
     return "en_US";
 }
-std::string Device::language() {
+std::string Device::NameOfLanguage(std::string_view i_Locale) {
     static const std::pair<const char*, const char*> c_Languages[] = {
         {"it", "Italian"}, {"en", "English"},    {"fr", "French"},  {"de", "German"},  {"ja", "Japanese"},
         {"ko", "Korean"},  {"pt", "Portuguese"}, {"ru", "Russian"}, {"es", "Spanish"}, {"tr", "Turkish"},
         {"zh", "Chinese"}, {"id", "Indonesian"}, {"pl", "Polish"}};
-    std::string locale = Locale();
     for (auto [code, name] : c_Languages)
-        if (locale.starts_with(code)) return name;
-    return "English";
+        if (i_Locale.starts_with(code)) return name;
+    return "";
+}
+std::string Device::language() {
+    const std::string name = NameOfLanguage(Locale());
+    return name.empty() ? "English" : name;
 }
 std::string Device::region() {
     std::string locale = Locale();

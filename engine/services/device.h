@@ -17,7 +17,8 @@ public:
     static std::string model();
     static std::string system();   // "Linux 6.1"
     static std::string language(); // "English", "German", ...: how the 13 languages are named
-    static std::string region();   // "DE"
+    static std::string NameOfLanguage(std::string_view i_Locale); // "de" or "de_AT": "German"; empty: none of them
+    static std::string region();                                  // "DE"
     static int processorCount();
     static int memoryMegabytes();
     static bool HasSlept(); // since the last call

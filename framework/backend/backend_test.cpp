@@ -3,6 +3,7 @@
 #include "framework/backend/document_values.h"
 #include "framework/backend/function_queue.h"
 #include "framework/backend/server_time.h"
+#include "framework/runtime/localization.h"
 
 #include <gtest/gtest.h>
 
@@ -185,6 +186,24 @@ TEST_F(Backend, OneUnreadableDocumentCostsOnlyItself) {
         R"({"First":"{}","CloudScriptConfig":"{\"common\":{\"max_requests\":\"3\"}}","Other":"1"})"));
     EXPECT_EQ(config->maxRequests, 3);
     EXPECT_TRUE(log.Contains("'First' could not be read"));
+}
+
+// What a host calls things has to stand on the pages, and a language that he does not speak shows his English.
+TEST(TitleData, TextsOfAHostStandAboveTheGamesOwn) {
+    TestWorld world;
+    LogCapture log;
+    QLocalization::InitializeMain();
+    ZoGamePlayFabTitleData data;
+    data.ParseLocalizations(std::string(R"([{"id": "Market_Title", "en": "Bazaar", "fr": "Le bazar"},
+                                            {"id": "own_event_title", "en": "Our week", "#note": "new"}])"));
+    EXPECT_EQ(QLocalization::Get("market_title"), "Bazaar");
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::German);
+    QLocalization::InitializeMain();
+    EXPECT_EQ(QLocalization::Get("own_event_title"), "Our week");
+    EXPECT_NE(QLocalization::Get("market_title"), "Bazaar") << "the game has a German word for it";
+    ApplicationLanguage::SetGameLanguage(SystemLanguage::English);
+    QLocalization::ForgetThoseOfHostMain();
+    EXPECT_EQ(QLocalization::Get("own_event_title"), "own_event_title");
 }
 
 TEST(PlayFabUtils, GetReadsKindsAndReadReadsTexts) {

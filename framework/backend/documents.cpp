@@ -1,11 +1,13 @@
 #include "framework/backend/documents.h"
 
 #include "engine/objects/fields.h"
+#include "engine/services/device.h"
 #include "engine/text/text.h"
 #include "framework/backend/data_cache.h"
 #include "framework/backend/data_version.h"
 #include "framework/backend/document_family.h"
 #include "framework/backend/document_values.h"
+#include "framework/runtime/localization.h"
 #include "framework/runtime/text_tables.h"
 
 namespace framework {
@@ -57,7 +59,9 @@ void ZoGamePlayFabTitleData::ParseTitleData(const std::vector<ZoPlayFabEntry>& i
 }
 void ZoGamePlayFabTitleData::ParseLocalizations(const Json& i_Data) {
     std::vector<std::pair<std::string, std::shared_ptr<ZoTextManager::Texts>>> languages;
-    for (const Json& element : ZoPlayFabUtils::ConvertObject(i_Data).elements()) {
+    std::map<SystemLanguage, QLocalization::Texts> shown;
+    const Json rows = ZoPlayFabUtils::ConvertObject(i_Data);
+    for (const Json& element : rows.elements()) {
         const std::string& id = element["id"].AsText();
         if (ZoStringFunctionLibrary::IsInvalidOrEmpty(id)) continue;
         for (const auto& [code, text] : element.members()) {
@@ -66,10 +70,14 @@ void ZoGamePlayFabTitleData::ParseLocalizations(const Json& i_Data) {
                 std::find_if(languages.begin(), languages.end(), [&](const auto& l) { return l.first == code; });
             if (known == languages.end())
                 known = languages.insert(languages.end(), {code, std::make_shared<ZoTextManager::Texts>()});
-            (*known->second)[ZoName(id)] = Replace(Replace(text.AsText(), "&apos;", "'"), "&dot;", ".");
+            const std::string plain = Replace(Replace(text.AsText(), "&apos;", "'"), "&dot;", ".");
+            (*known->second)[ZoName(id)] = plain;
+            SystemLanguage language{};
+            if (FromName(Device::NameOfLanguage(code), language)) shown[language][id] = plain;
         }
     }
     for (const auto& [code, texts] : languages) ZoTextManager::AddSupportedLanguageMain(code, texts);
+    QLocalization::AddOfHostMain(shown);
 }
 
 void ZoGamePlayFabPlayerData::Initialize() {

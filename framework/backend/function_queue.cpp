@@ -7,6 +7,7 @@
 #include "framework/backend/data_cache.h"
 #include "framework/backend/document_values.h"
 #include "framework/backend/statistics.h"
+#include "framework/runtime/localization.h"
 
 namespace framework {
 
@@ -47,6 +48,7 @@ void ZoGamePlayFabManager::Restart() {
     auto* limits = m_TitleData->GetEntry<ZoGameTDCloudScriptConfig>(ZoGameTDCloudScriptConfig::c_Key, true);
     const ZoGameTDCloudScriptConfig known = limits ? *limits : ZoGameTDCloudScriptConfig();
     m_TitleData->ClearData();
+    QLocalization::ForgetThoseOfHostMain();
     if (limits) *limits = known;
     m_PlayerData->ClearData();
     m_Statistics->Clear(); // whatever the next account lacks must not read as this one's

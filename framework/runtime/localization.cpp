@@ -55,12 +55,25 @@ bool ApplicationLanguage::SetGameLanguage(SystemLanguage i_Language) {
 // --- its texts ---
 
 // A host may know fewer texts than this game, and what answers in its place may know none.
-void QLocalization::Adopt(std::unordered_map<std::string, std::string> i_Texts, SystemLanguage i_Language) {
+void QLocalization::Adopt(Texts i_Texts, SystemLanguage i_Language) {
     m_TranslationsDict = std::move(i_Texts);
     for (const std::string& below : {std::string(NameOf(i_Language)), std::string(LocalizStaticConf::FallbackLanguage)})
         if (std::string texts; ReadBuiltInText(LocalizStaticConf::LocalizationAssetsPath + below, texts))
             m_TranslationsDict.merge(QDictionaryByteReader(texts).ReadDictionary());
     PlayerCulture::SetLanguage(NameOf(i_Language));
+    AddOfHost({});
+}
+
+void QLocalization::AddOfHost(const std::map<SystemLanguage, Texts>& i_Texts) {
+    for (const auto& [language, texts] : i_Texts)
+        for (const auto& [key, text] : texts) m_AllOfHost[language][ToLower(key)] = text;
+    m_OfHost = m_AllOfHost[m_CurrSelectedLanguage];
+    for (const auto& [key, text] : m_AllOfHost[SystemLanguage::English])
+        if (!m_TranslationsDict.contains(key)) m_OfHost.emplace(key, text);
+}
+void QLocalization::ForgetThoseOfHost() {
+    m_AllOfHost.clear();
+    m_OfHost.clear();
 }
 
 void QLocalization::Initialize() {
@@ -104,10 +117,13 @@ Routine QLocalization::Download(Callback i_OnSuccess, Callback i_OnFailed) {
 
 bool QLocalization::TryGetText(const std::string& i_Id, std::string& o_Text) const {
     o_Text.clear();
-    auto it = i_Id.empty() ? m_TranslationsDict.end() : m_TranslationsDict.find(ToLower(i_Id));
-    if (it == m_TranslationsDict.end()) return false;
-    o_Text = it->second;
-    return true;
+    const std::string key = ToLower(i_Id);
+    for (const Texts* texts : {&m_OfHost, &m_TranslationsDict})
+        if (auto found = texts->find(key); !key.empty() && found != texts->end()) {
+            o_Text = found->second;
+            return true;
+        }
+    return false;
 }
 std::string QLocalization::GetText(const std::string& i_Id) const {
     std::string text;

@@ -6,6 +6,7 @@
 #include "framework/runtime/singleton.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <unordered_map>
 
@@ -52,12 +53,19 @@ public:
     void Initialize(); // the texts that came with the game
     // Newer ones. One of the two is called, unless another download takes this one's place.
     void DownloadFromRemote(Callback i_OnSuccess, Callback i_OnFailed);
+    // Texts that came with the host's documents, by language: they stand above all others. What a language lacks is said in
+    // English. Those of a further document join them, until somebody forgets them all.
+    using Texts = std::unordered_map<std::string, std::string>;
+    void AddOfHost(const std::map<SystemLanguage, Texts>& i_Texts);
+    void ForgetThoseOfHost();
     SystemLanguage currSelectedLanguage() const { return m_CurrSelectedLanguage; }
     std::string GetText(const std::string& i_Id) const;
     bool TryGetText(const std::string& i_Id, std::string& o_Text) const;
 
     static constexpr Main<&QLocalization::Initialize> InitializeMain{};
     static constexpr Main<&QLocalization::DownloadFromRemote> DownloadFromRemoteMain{};
+    static constexpr Main<&QLocalization::AddOfHost> AddOfHostMain{};
+    static constexpr Main<&QLocalization::ForgetThoseOfHost> ForgetThoseOfHostMain{};
     static constexpr Main<&QLocalization::GetText> GetTextMain{};
     static std::string Get(const std::string& i_Id) { return GetTextMain(i_Id); }
     static bool TryGet(const std::string& i_Id, std::string& o_Text);
@@ -71,11 +79,13 @@ public:
 
 private:
     Routine Download(Callback i_OnSuccess, Callback i_OnFailed);
-    void Adopt(std::unordered_map<std::string, std::string> i_Texts, SystemLanguage i_Language);
+    void Adopt(Texts i_Texts, SystemLanguage i_Language);
     SystemLanguage m_CurrSelectedLanguage = SystemLanguage::English;
     bool m_bHasValidLanguageDownloaded = false;
     SystemLanguage m_DownloadedLanguage = SystemLanguage::English; // of the texts that were adopted last
-    std::unordered_map<std::string, std::string> m_TranslationsDict;
+    Texts m_TranslationsDict;
+    Texts m_OfHost;                              // in the player's language
+    std::map<SystemLanguage, Texts> m_AllOfHost; // in all that they came in
     RoutineHandle m_DownloadRoutine;
 };
 

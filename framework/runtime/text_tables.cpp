@@ -72,7 +72,12 @@ std::vector<Row> Read(const std::string& fileContent) {
             std::string_view value = cells[j];
             while (value.starts_with('"')) value.remove_prefix(1);
             while (value.ends_with('"')) value.remove_suffix(1);
-            if (!row.count(names[j])) row.emplace_back(names[j], Replace(std::string(value), "\\", ""));
+            const std::string text = Replace(std::string(value), "\\", "");
+            const auto same = std::find_if(row.begin(), row.end(), [&](const auto& v) { return v.first == names[j]; });
+            if (same == row.end())
+                row.emplace_back(names[j], text);
+            else
+                same->second = text; // of two columns with one name the later counts
         }
     }
     return rows;

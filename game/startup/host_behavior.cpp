@@ -6,6 +6,7 @@
 #include "framework/runtime/application.h"
 #include "framework/runtime/localization.h"
 #include "framework/runtime/static_configuration.h"
+#include "framework/ui/screens/ui_manager.h"
 #include "game/app/game_ui.h"
 #include "game/common/documents.h"
 #include "game/startup/restarter.h"
@@ -66,6 +67,17 @@ Routine IbKnownHost::Run() {
     Complete();
 }
 
+void UIContent_Popup_Terms::Visit(Fields& v) {
+    UIContent_Popup_Message::Visit(v);
+    v("view", m_View);
+}
+void UIContent_Popup_Terms::ContentWillAppear() {
+    UIContent_Popup_Message::ContentWillAppear();
+    if (!m_View) return;
+    m_View->InvalidateBounds();
+    m_View->ResetPosition();
+}
+
 Routine IbTermsOfHost::Run() {
     const char* accepted = framework::RemoteStaticConf::PlayerPrefsKey::Privacy::ACCEPTED_VERSION;
     const ClientSettings::TermsSettings terms = GamePlayFab::Get<PTD_ClientSettings>()->termsSettings;
@@ -78,7 +90,9 @@ Routine IbTermsOfHost::Run() {
         popup.m_NegativeOption = {QLocalization::Get("popup_ui_generic_quit"), &ZoApplicationFunctionLibrary::QuitAsap};
         popup.m_NegativeOption.m_bEndsGame = true;
         popup.m_bClickableOnBackground = false;
-        UIGameUtility::ShowPopupCritical(popup);
+        auto* shown = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_Terms>();
+        shown->Init(popup);
+        shown->Show();
         co_await answer;
         Preferences::SetText(accepted, terms.version);
         Preferences::Save();
@@ -87,3 +101,5 @@ Routine IbTermsOfHost::Run() {
 }
 
 } // namespace game
+
+template struct engine::Class<game::UIContent_Popup_Terms>;

@@ -4,6 +4,8 @@
 #pragma once
 
 #include "engine/services/known_hosts.h"
+#include "engine/ui/scroll.h"
+#include "framework/ui/screens/popups.h"
 #include "game/startup/login_behaviors.h"
 
 #include <optional>
@@ -20,6 +22,15 @@ private:
     RoutineFor<std::optional<KnownHost>> AskWhetherToGoOn(KnownHosts::Meeting i_Meeting);
 };
 
+// A host writes as much as he wants: what does not fit is scrolled to.
+class UIContent_Popup_Terms : public UIContent_Popup_Message {
+public:
+    void ContentWillAppear() override;
+    void Visit(Fields& v) override;
+
+private:
+    Ref<ScrollArea> m_View;
+};
 class IbTermsOfHost : public InitializationRoutine { // once for each version of them
 protected:
     Routine Run() override;

@@ -1,4 +1,4 @@
-// Gives a developer aircraft, paints, all that aircraft can learn, and their trophies; and takes back what they have learnt
+// Gives a developer aircraft with all their items, tiers, paints, all that aircraft can learn, and their trophies; and takes back what they have learnt
 // and what their masteries have brought.
 #include "game/userdata/hangar/aircraft.h"
 #include "backend/player/function.h"
@@ -9,6 +9,7 @@
 #include "game/economy/hangar/ladder.h"
 #include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/tiers.h"
+#include "game/economy/hangar/workshop.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/userdata/match/results.h"
 
@@ -26,6 +27,20 @@ static const Function s_UnlockAircraft(
             if ((wanted == "all" || aircraft->id == wanted) &&
                 !call.state.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft->id))
                 AircraftCurrencyUtility::AddAircraft(aircraft->id, call.state);
+    },
+    Function::Caller::Developer);
+
+static const Function s_UpgradeAircraft(
+    "DebugUpgradeAircraft", [](Call& call) { Workshop::GiveAll(call.parameters["aircraftId"].AsText(), call.state); },
+    Function::Caller::Developer);
+
+static const Function s_UnlockTier(
+    "DebugUnlockTier",
+    [](Call& call) {
+        const int tier = call.parameters["tier"].AsInt(-1);
+        Expect(call.content.Get<PTD_AircraftTiers>().GetAircraftTierById(tier) != nullptr, "There is no such tier");
+        auto& unlocked = call.state.Get<PUD_UnlockedTiers>();
+        unlocked.SetHighestUnlockedTier(std::max(tier, unlocked.highestUnlockedTier));
     },
     Function::Caller::Developer);
 

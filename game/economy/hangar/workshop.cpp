@@ -94,6 +94,14 @@ void Workshop::UpgradeItem(const ItemPlace& i_Item, int i_TargetLevel, PlayerSta
     Store(i_Item, i_TargetLevel, false, p);
 }
 
+void Workshop::GiveAll(const std::string& i_AircraftId, PlayerState& p) {
+    Expect(p.Depot(i_AircraftId).IsValid(), "This aircraft is not the player's");
+    for (const ItemLine& line : ItemLines::Of(i_AircraftId, p))
+        for (const std::string& item : line.ids) // the last one stays mounted
+            if (item != "*")
+                Store({i_AircraftId, line.type, item, line.socketId}, ItemLines::MaxLevel(line.type, item, p), true, p);
+}
+
 std::optional<Price> Workshop::GetHangarSlotPrice(int i_SlotId, PlayerState& p) {
     auto slot = p.Title<PTD_HangarSlots>().GetHangarSlotById(i_SlotId);
     if (!slot) return {};

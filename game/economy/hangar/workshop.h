@@ -14,6 +14,8 @@ namespace game::Workshop {
 // A new item comes at level 1 and is mounted at once. One of a later mark needs the mark before it at its last level.
 void BuyItem(const ItemPlace& i_Item, PlayerState& p);
 void UpgradeItem(const ItemPlace& i_Item, int i_TargetLevel, PlayerState& p);
+void GiveAll(const std::string& i_AircraftId,
+             PlayerState& p); // each item at its last level, for nothing: for developers
 
 // None when there is no such slot.
 std::optional<Price> GetHangarSlotPrice(int i_SlotId, PlayerState& p = LivePlayer());

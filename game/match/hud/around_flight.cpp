@@ -139,7 +139,7 @@ void UIPage_InGameHangar::Refresh() {
         const CompetitorData& pilot = player->competitor().data;
         const AircraftAbilities can = AircraftAbilities::Of(aircraft);
         card.SetData({.aircraft = &aircraft,
-                      .lives = player->IsSlotFree(i) ? slot->availability : 0,
+                      .lives = client()->CanChoose(i) ? slot->availability : 0,
                       .key = i + 1,
                       .bSelected = i == m_Shown,
                       .bHint = bHint,

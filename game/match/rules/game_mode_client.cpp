@@ -6,6 +6,7 @@
 #include "framework/backend/account.h"
 #include "framework/ui/screens/page_manager.h"
 #include "game/app/match_modules.h"
+#include "game/common/asset_refs.h"
 #include "game/common/game_data.h"
 #include "game/common/game_definitions.h"
 #include "game/common/game_options.h"
@@ -132,8 +133,13 @@ float GameModeClient::GetTimeToLaunch() const {
 }
 
 void GameModeClient::AircraftSelection_SelectAircraft(int i_SlotIndex) {
+    if (CanChoose(i_SlotIndex)) m_View.selectedAircraftIndex = i_SlotIndex;
+}
+bool GameModeClient::CanChoose(int i_SlotIndex) const {
     const PlayerInstance* player = referencePlayerInstance();
-    if (player && player->IsSlotFree(i_SlotIndex)) m_View.selectedAircraftIndex = i_SlotIndex;
+    if (!player || !player->IsSlotFree(i_SlotIndex)) return false;
+    const std::string& id = player->hangar().aircrafts[size_t(i_SlotIndex)].aircraftId;
+    return framework::AssetUtility::IsHere(AssetRefUtility::GetBaseAircraftPrefabRef(id).bundle);
 }
 void GameModeClient::SendAircraftRequest(int i_AircraftIndex) {
     m_View.refusal = nullptr;

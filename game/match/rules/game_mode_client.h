@@ -75,6 +75,8 @@ public:
     const MatchView& view() const { return m_View; }
     PlayerInstance* referencePlayerInstance() const; // the player's own
     Team* referenceTeam() const;
+    bool CanChoose(
+        int i_SlotIndex) const; // it has lives left, and this game has its model: a host may know more aircraft
     SceneObject* GetAircraftTarget() const; // whom the camera follows
     VehicleCameraComponent* aircraftCamera() const { return m_Camera.get(); }
     NetworkConnectionStatusTracker* connectionStatusTracker() const; // none: nobody watches the line
@@ -82,7 +84,7 @@ public:
     float GetTimeToLaunch() const; // s until an aircraft is launched for who takes none; 0: no hurry
 
     // Commands: they take effect in the next frame.
-    void AircraftSelection_SelectAircraft(int i_SlotIndex); // one without lives is ignored
+    void AircraftSelection_SelectAircraft(int i_SlotIndex); // one that he can't choose is ignored
     void Fly_RequestPause() { m_View.wishes.bPause = true; }
     void Fly_RequestZoom() { m_View.wishes.bZoom = true; }
     void Spectator_RequestPause() { m_View.wishes.bPause = true; }

@@ -15,6 +15,7 @@ void PTD_Achievement::Visit(Fields& v) {
     v("task", task);
     v("steps", steps);
     v("dependencyFeatures", dependencyFeatures);
+    if (v.IsReading()) std::erase(dependencyFeatures, ""); // what is no name could never be switched on
 }
 
 const PTD_Achievement::Step* PTD_Achievement::GetStepByCurrentProgress(int32_t i_Progress) const {

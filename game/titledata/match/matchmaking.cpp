@@ -66,7 +66,7 @@ void GameLiftAdvancedPingSettings::Ping::Visit(Fields& v) {
     v("lastValueFactor", lastValueFactor);
 }
 void GameLiftAdvancedPingSettings::Visit(Fields& v) {
-    v("ping", ping);
+    v("ping", ping, Ping()); // one that says nothing of it keeps what is usual
 }
 
 } // namespace game

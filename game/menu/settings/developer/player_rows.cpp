@@ -4,6 +4,7 @@
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/hangar/paints.h"
+#include "game/economy/hangar/tiers.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/rewards.h"
 #include "game/menu/base/aircraft_texts.h"
@@ -188,6 +189,31 @@ static std::vector<ButtonDropdownEntry> OwnedAircraft() {
         entries.push_back({aircraft->id, AircraftTexts::Name(aircraft->id), {}});
     return entries;
 }
+static const SettingsRow s_Items(
+    c_Tab,
+    DeveloperPages::Choice("All items at their best", &OwnedAircraft,
+                           [](const std::string& i_Id) {
+                               DeveloperPages::Ask("DebugUpgradeAircraft", Json::Object({{"aircraftId", i_Id}}));
+                           }),
+    13);
+
+static std::vector<ButtonDropdownEntry> ClosedTiers() {
+    std::vector<ButtonDropdownEntry> entries{{"", "Choose", {}}};
+    for (const auto& tier : *GamePlayFab::Get<PTD_AircraftTiers>())
+        if (AircraftTierUtility::IsTierLocked(tier->id))
+            entries.push_back({std::to_string(tier->id), AircraftTierUtility::GetTierRomanNumber(tier->id), {}});
+    return entries;
+}
+static const SettingsRow s_Tier(
+    c_Tab,
+    DeveloperPages::Choice("Open tiers up to", &ClosedTiers,
+                           [](const std::string& i_Tier) {
+                               int32_t tier = 0;
+                               if (ReadNumber(i_Tier, tier))
+                                   DeveloperPages::Ask("DebugUnlockTier", Json::Object({{"tier", tier}}));
+                           }),
+    13);
+
 static std::vector<ButtonDropdownEntry> AircraftWithTraits() {
     std::vector<ButtonDropdownEntry> entries = OwnedAircraft();
     std::erase_if(entries, [](const ButtonDropdownEntry& i_Entry) {

@@ -1,0 +1,182 @@
+#include "backend/content/mistakes.h"
+
+#include "engine/files/files.h"
+#include "engine/json/json_fields.h"
+#include "engine/objects/asset.h"
+#include "engine/text/text.h"
+#include "framework/backend/document_family.h"
+#include "framework/core/dictionary_reader.h"
+#include "game/economy/store/rewards.h"
+#include "game/records/stored_forms.h"
+#include "game/titledata/hangar/aircraft.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <set>
+
+namespace backend {
+
+using game::Reward;
+
+namespace {
+
+// The title data alone, as rules ask for it: whether something exists depends on no player.
+class NobodysState final : public game::PlayerState {
+public:
+    explicit NobodysState(const Content& i_Content) : m_Content(i_Content) {}
+    int32_t Balance(game::Currency::Kind) override { return 0; }
+    void ChangeBalance(game::Currency::Kind, int64_t) override {}
+    int32_t Statistic(const char*) override { return 0; }
+    void SetStatistic(const char*, int32_t) override {}
+
+private:
+    framework::ZoGamePlayFabPlayerDataEntry& Document(const std::string& i_Key, MakeDocument i_Make) override {
+        auto& document = m_Documents[i_Key];
+        if (!document) document = i_Make();
+        return *document;
+    }
+    const framework::ZoGamePlayFabTitleDataEntry& TitleDocument(const std::string& i_Key,
+                                                                MakeTitleDocument i_Make) override {
+        return m_Content.Entry(i_Key, i_Make);
+    }
+    const Content& m_Content;
+    std::map<std::string, std::unique_ptr<framework::ZoGamePlayFabPlayerDataEntry>> m_Documents;
+};
+
+class Search {
+public:
+    Search(const Content& i_Content, const std::vector<std::string>& i_Folders)
+        : m_Content(i_Content), m_State(i_Content) {
+        for (const std::string& folder : i_Folders)
+            for (const std::string& path : Files::ListTree(folder))
+                if (path.ends_with(".json")) m_Files[std::filesystem::path(path).stem()] = Files::Join(folder, path);
+        std::string english;
+        Files::Read(Files::Join(Assets::root(), "Localization/English.txt"), english);
+        for (const auto& [key, text] : framework::QDictionaryByteReader(english).ReadDictionary()) m_Texts.insert(key);
+        for (const auto& [key, document] : i_Content.texts())
+            if (key.starts_with("Localization")) {
+                const Json rows = Json::Parse(document);
+                for (const Json& row : rows.elements()) m_Texts.insert(ToLower(row["id"].AsText()));
+            }
+    }
+    std::vector<std::string> Run() {
+        for (const auto& [key, text] : m_Content.texts()) {
+            if (key.starts_with("Localization")) continue;
+            ReadAll<framework::ZoGamePlayFabTitleDataEntry>(key, text);
+            LookAtRewards(key, Json::Parse(text));
+        }
+        const Json& start = m_Content.newAccount();
+        for (const auto& [key, document] : start["documents"].members())
+            ReadAll<framework::ZoGamePlayFabPlayerDataEntry>(key, document, "new_account");
+        for (const Json& aircraft : start["aircraft"].elements())
+            if (!m_Content.Get<game::PTD_AircraftsPurchase>().GetEntryById(aircraft.AsText()))
+                Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
+        LookAtNames();
+        LookAtThemes();
+        return std::move(m_Found);
+    }
+
+private:
+    void Tell(const std::string& i_Document, const std::string& i_Word, const std::string& i_What) {
+        std::string where = i_Document, text;
+        if (const auto file = m_Files.find(i_Document); file != m_Files.end() && Files::Read(file->second, text)) {
+            where = file->second;
+            if (const size_t at = text.find('"' + i_Word + '"'); at != text.npos)
+                where += ", line " + std::to_string(1 + std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n'));
+        }
+        const std::string line = where + ": " + i_What;
+        if (std::find(m_Found.begin(), m_Found.end(), line) == m_Found.end()) m_Found.push_back(line);
+    }
+
+    template <class Base>
+    void ReadAll(const std::string& i_Key, const Json& i_Document, const std::string& i_File = {}) {
+        const std::string& file = i_File.empty() ? i_Key : i_File;
+        const auto& classes = framework::EntryStore<Base>::KnownClasses();
+        const auto known = classes.find(i_Key);
+        const ClassInfo* type = known == classes.end() ? framework::FindDocumentFamily(i_Key) : known->second;
+        if (!type && i_File.empty()) Tell(file, i_Key, "the game knows no document '" + i_Key + "'");
+        if (!type) return; // what players have may be the backend's alone
+        std::unique_ptr<Tracked> entry(type->make());
+        UnreadKeys unread;
+        try {
+            dynamic_cast<Base&>(*entry).Parse(i_Document);
+        } catch (const std::exception& error) {
+            Tell(file, i_Key, error.what());
+        }
+        for (const std::string& what : unread.found) // "key" in {...}
+            Tell(file, what.substr(1, what.find('"', 1) - 1), "nobody reads " + what);
+    }
+
+    void LookAtReward(const std::string& i_Document, const std::string& i_Type, const std::string& i_Id) {
+        Reward::Type type{};
+        if (!game::FromExactName(i_Type, type))
+            return Tell(i_Document, i_Type, "there is no kind of reward '" + i_Type + "'");
+        if (type == Reward::Type::None || type == Reward::Type::Dummy || type == Reward::Type::Random) return;
+        if (!game::RewardUtility::CanBeGiven(Reward(i_Id, type, 1), m_State))
+            Tell(i_Document, i_Id, "there is no " + i_Type + " '" + i_Id + "' to be given");
+    }
+    // Rewards stand as records, or in lists beside each other: "rewardTypes" and "rewardIds".
+    void LookAtRewards(const std::string& i_Document, const Json& i_Value) {
+        for (const Json& element : i_Value.elements()) LookAtRewards(i_Document, element);
+        if (!i_Value.IsObject()) return;
+        if (i_Value["type"].IsText() && (i_Value.Has("amount") || i_Value.Has("minAmount")))
+            LookAtReward(i_Document, i_Value["type"].AsText(), i_Value["id"].AsText());
+        if (i_Value["rewardTypes"].IsText() && i_Value["rewardIds"].IsText()) {
+            const auto types = Split(i_Value["rewardTypes"].AsText(), '|'),
+                       ids = Split(i_Value["rewardIds"].AsText(), '|');
+            if (types.size() != ids.size())
+                Tell(i_Document, i_Value["rewardTypes"].AsText(), "\"rewardTypes\" and \"rewardIds\" differ in length");
+            for (size_t i = 0; i < std::min(types.size(), ids.size()); ++i)
+                if (!types[i].empty()) LookAtReward(i_Document, types[i], ids[i]);
+        }
+        for (const auto& [key, value] : i_Value.members()) LookAtRewards(i_Document, value);
+    }
+
+    void LookAtNames() {
+        static constexpr struct {
+            const char *document, *field, *begin, *end;
+        } c_Named[] = {
+            {"Aircrafts_Purchase", "id", "", "_name"},
+            {"Chests", "translationKey", "chests_battle_chest_", ""},
+            {"RewardChests", "translationKey", "reward_chest_", "_name"},
+            {"ChestsShop", "id", "chests_shop_", "_name"},
+            {"TradeShopEvents", "translationsKey", "tradeshop_", "_description"},
+            {"WheelEvents", "translationKey", "wheel_", "_name"},
+        };
+        auto look = [&](const std::string& i_Document, const std::string& i_Name, const std::string& i_Text) {
+            if (!i_Name.empty() && !m_Texts.contains(ToLower(i_Text)))
+                Tell(i_Document, i_Name, "nothing in Localization/English.txt says " + ToLower(i_Text));
+        };
+        for (const auto& named : c_Named) {
+            const Json document = Json::Parse(m_Content.Document(named.document).AsText("[]"));
+            for (const Json& row : document.elements()) {
+                const std::string name = row[named.field].AsText();
+                look(named.document, name, named.begin + name + named.end);
+            }
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
+            look("MilestoneEvents_" + theme, theme, "milestone_event_" + theme + "_title");
+    }
+
+    // An event without its document is an empty page.
+    void LookAtThemes() {
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
+            if (!m_Content.texts().contains("MilestoneEvents_" + theme))
+                Tell("tables/calendar.txt", theme,
+                     "the event '" + theme + "' has no document MilestoneEvents_" + theme + ".json");
+    }
+
+    const Content& m_Content;
+    NobodysState m_State;
+    std::map<std::string, std::string> m_Files; // by the document's name
+    std::set<std::string> m_Texts;              // keys with English words
+    std::vector<std::string> m_Found;
+};
+
+} // namespace
+
+std::vector<std::string> FindMistakes(const Content& i_Content, const std::vector<std::string>& i_Folders) {
+    return Search(i_Content, i_Folders).Run();
+}
+
+} // namespace backend

@@ -1,0 +1,36 @@
+#include "backend/content/mistakes.h"
+#include "engine/files/files.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace backend {
+namespace {
+
+// A misspelt name would read as 0 or as no document at all, and nobody would notice.
+TEST(Documents, SayNothingThatNobodyReads) {
+    EXPECT_THAT(FindMistakes(Content("content/documents"), {"content/documents"}), testing::IsEmpty());
+}
+TEST(Documents, OfAHostAreLookedThrough) {
+    const std::string own = testing::TempDir() + "/own_documents";
+    const std::pair<const char*, const char*> written[] = {
+        {"Chests", R"([{"id": "chest_small", "translationKey": "small",
+                        "unlokTime": 5}])"},
+        {"RewardChests", R"([{"id": "own", "translationKey": "mine", "rewards": [
+                              {"type": "Currency", "id": "vcs", "minAmount": 1, "maxAmount": 2},
+                              {"type": "Chest", "id": "huge", "minAmount": 1, "maxAmount": 2}]}])"},
+        {"Chest", "[]"},
+        {"new_account", R"({"aircraft": ["fumk3"], "documents": {}})"},
+        {"LocalizationOfHost", R"([{"id": "reward_chest_other_name", "en": "Other chest"}])"},
+    };
+    for (const auto& [name, text] : written) Files::Write(own + "/" + name + ".json", text);
+    const auto found = FindMistakes(Content("content/documents", own), {"content/documents", own});
+    Files::DeleteTree(own);
+    for (const char* expected : {"Chests.json, line 2: nobody reads \"unlokTime\"",
+                                 "RewardChests.json, line 3: there is no Chest 'huge'", "reward_chest_mine_name",
+                                 "Chest.json: the game knows no document 'Chest'", "there is no aircraft 'fumk3'"})
+        EXPECT_THAT(found, testing::Contains(testing::HasSubstr(expected)));
+}
+
+} // namespace
+} // namespace backend
