@@ -17,6 +17,11 @@ float Shops::SilverFactor(PlayerState& p) {
 int32_t Shops::Grown(int64_t i_Silver, PlayerState& p) {
     return int32_t(std::min(double(i_Silver) * SilverFactor(p), double(INT32_MAX)));
 }
+Reward Shops::Grown(Reward i_Promised, PlayerState& p) {
+    const bool bGrows = std::exchange(i_Promised.bGrows, false);
+    if (bGrows && i_Promised.currency() == Currency::Silver) i_Promised.amount = Grown(i_Promised.amount, p);
+    return i_Promised;
+}
 
 std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
     std::vector<PTD_SilverShop::Record> packs;
@@ -54,8 +59,10 @@ std::vector<Reward> Shops::ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerS
 }
 std::vector<Reward> Shops::ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
     std::vector<Reward> rewards = i_Chest.rewards;
-    for (Reward& reward : rewards)
-        if (reward.currency() == Currency::Silver) reward.amount = Grown(reward.amount, p);
+    for (Reward& reward : rewards) {
+        reward.bGrows = true;
+        reward = Grown(reward, p);
+    }
     return rewards;
 }
 
