@@ -321,19 +321,17 @@ void VictoriesAndBriefings(benchmark::State& state) {
             SimulatedPlayer player(backend);
             player.Login("tier " + std::to_string(tier));
             player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", c_LevelAtTier[tier]}}));
-            backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [&](PlayerState& p) {
-                p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(tier);
-            });
-            auto gain = [](auto i_Do) {
-                const int32_t before = LivePlayer().Balance(Currency::Silver);
-                i_Do();
-                return LivePlayer().Balance(Currency::Silver) - before;
+            backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(),
+                                  [&](PlayerState& p) { p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(tier); });
+            auto pay = [&](bool i_bWin) { // a goal may pay with the same match
+                player.Fly(i_bWin);
+                const PUD_Redeems& matches = *GamePlayFab::Get<PUD_Redeems>();
+                return matches.GetByIndex(matches.count() - 1)->vcs;
             };
-            player.Fly(false); // the market opens
-            player.Fly(false);
-            const int32_t victory = gain([&] { player.Fly(true); }), defeat = gain([&] { player.Fly(false); }),
-                          briefing = gain([&] { player.Buy({"BuyShopChestFree", "chestId", "shop_film"}); });
-            fmt::print("  tier {}: the best victory {} silver, defeat {}, briefing {}\n", tier, victory, defeat, briefing);
+            const int32_t defeat = pay(false), victory = pay(true), before = LivePlayer().Balance(Currency::Silver);
+            player.Buy({"BuyShopChestFree", "chestId", "shop_film"});
+            fmt::print("  tier {}: the best victory {} silver, defeat {}, briefing {}\n", tier, victory, defeat,
+                       LivePlayer().Balance(Currency::Silver) - before);
         }
 }
 BENCHMARK(VictoriesAndBriefings)

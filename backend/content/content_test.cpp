@@ -33,7 +33,8 @@ TEST(Content, UnitsAndGroupsNameWhatThereIs) {
     }
 }
 
-static void LookForConditions(const Json& i_Json, const std::string& i_Where, const std::map<std::string, int>& i_Most) {
+static void LookForConditions(const Json& i_Json, const std::string& i_Where,
+                              const std::map<std::string, int>& i_Most) {
     constexpr int c_Never = 999; // is meant so
     for (const auto& [key, value] : i_Json.members()) {
         if (const auto most = i_Most.find(std::string(key)); most != i_Most.end() && value.AsInt() < c_Never) {
@@ -56,8 +57,9 @@ TEST(Content, AsksForNoLevelOrTierThatNobodyReaches) {
         if (Json document; Json::TryParse(text, document)) LookForConditions(document, key, most);
     for (const Json& letter : content.letters().elements()) {
         const std::string& occasion = letter["for"].AsText();
-        if (occasion == "level" || occasion == "tier")
+        if (occasion == "level" || occasion == "tier") {
             EXPECT_LE(letter["at"].AsInt(), occasion == "level" ? level : tier) << letter["id"].AsText();
+        }
     }
 }
 

@@ -40,14 +40,14 @@ static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Tabl
         for (const char* group : {"daily", "weekly", "battles"})
             groups.Append(Json::Object(
                 {{"id", group}, {"poolId", group}, {"localizationKey", std::string("battle_pass_group_") + group}}));
-        const Json everybody =
-            Json::Object({{"id", "all"},
-                          {"tierRange", Json::Object({{"from", 0}, {"to", 99}})},
-                          {"loopReward", Json::Object({{"pointsPerStep", c_PointsPerLoop},
-                                                       {"reward", RewardOf("reward_small:1")}})},
-                          {"rewards", rewards},
-                          {"tasksGroups", groups}});
-        passes.Append(Json::Object({{"id", theme}, {"extendedPremiumSticker", c_Saved}, {"segments", Json::Array({everybody})}}));
+        const Json everybody = Json::Object(
+            {{"id", "all"},
+             {"tierRange", Json::Object({{"from", 0}, {"to", 99}})},
+             {"loopReward", Json::Object({{"pointsPerStep", c_PointsPerLoop}, {"reward", RewardOf("reward_small:1")}})},
+             {"rewards", rewards},
+             {"tasksGroups", groups}});
+        passes.Append(
+            Json::Object({{"id", theme}, {"extendedPremiumSticker", c_Saved}, {"segments", Json::Array({everybody})}}));
     }
     return passes;
 });

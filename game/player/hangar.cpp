@@ -101,17 +101,17 @@ Hangar::GunChoice Hangar::FindGun(F i_GunsOf) const {
     return {};
 }
 Hangar::GunChoice Hangar::FindGunToBuy() const {
-    return FindGun([this](const Datasets& i_Data, const AircraftDepot& i_Depot, const EquipmentUtility::Purse& i_Purse) {
-        EquipmentUtility::GunsBySocket guns = EquipmentUtility::GetPurchasableGuns(i_Data, i_Depot, i_Purse);
-        std::erase_if(guns, [&](auto& io_Socket) {
-            const auto mounted = GetAircraftById(i_Depot.id)->GetEquippedGun(io_Socket.first);
-            std::erase_if(io_Socket.second, [&](const auto& i_Gun) {
-                return mounted && !EquipmentUtility::IsBetter(*i_Gun, *mounted);
-            });
-            return io_Socket.second.empty();
+    return FindGun(
+        [this](const Datasets& i_Data, const AircraftDepot& i_Depot, const EquipmentUtility::Purse& i_Purse) {
+            EquipmentUtility::GunsBySocket guns = EquipmentUtility::GetPurchasableGuns(i_Data, i_Depot, i_Purse);
+            for (auto& [socket, list] : guns) {
+                const auto mounted = GetAircraftById(i_Depot.id)->GetEquippedGun(socket);
+                std::erase_if(
+                    list, [&](const auto& i_Gun) { return mounted && !EquipmentUtility::IsBetter(*i_Gun, *mounted); });
+            }
+            std::erase_if(guns, [](const auto& i_Socket) { return i_Socket.second.empty(); });
+            return guns;
         });
-        return guns;
-    });
 }
 Hangar::GunChoice Hangar::FindGunToUpgrade() const {
     return FindGun(EquipmentUtility::GetUpgradableGuns);

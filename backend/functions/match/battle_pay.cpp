@@ -55,7 +55,7 @@ void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
     const auto more = ActiveModifiersUtility::ComputeTotal(TargetProperty::VCS, call.state, call.now);
     silver = std::round(silver * (1 + more.value));
     o_Redeem.vcs = int32_t(std::lround(silver * (1 + PromotedSilver(i_Flown, call))));
-    if (row->bGrows) o_Redeem.vcs = Shops::Grown(o_Redeem.vcs, call.state); // which experience does not
+    if (row->bGrows) o_Redeem.vcs = Shops::GrownPay(o_Redeem.vcs, call.state); // which experience does not
     o_Redeem.exp = int32_t(std::lround(silver * row->expPerCurrencyMultiplier));
     o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
     const auto& gold = row->victoryPremiumCurrencyRewards;
