@@ -52,9 +52,11 @@ TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
     EXPECT_EQ(GetCurrent().step, "move_aircraft_to_hangar");
     EXPECT_EQ(GetCurrent().aircraftId, "blmk4");
     player.Place(2, "blmk4");
+    EXPECT_NE(GetCurrent().step, "buy_item") << "cannons for the others would be worse in all but one figure";
+    Grant(Reward("blmk4", Reward::Type::SpecificAircraftCard, 20));
     ASSERT_EQ(GetCurrent().step, "buy_item");
     const TutorialSuggestions::Suggestion gun = GetCurrent();
-    EXPECT_EQ(gun.itemId, "mg77x4") << "cannons for the others would be worse in all but one figure";
+    EXPECT_EQ(gun.itemId, "mg77x4");
     EXPECT_TRUE(player.Improve({gun.aircraftId, ItemData::ItemType::GUN, gun.itemId, gun.socketId}, 1));
     EXPECT_EQ(GetCurrent().step, "battle") << "what his battles bring him is not to be had yet";
     Reach(4);
