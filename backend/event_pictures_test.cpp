@@ -24,6 +24,7 @@
 #include "game/menu/events/trophies_screen.h"
 #include "game/player/account_preferences.h"
 #include "game/player/activities.h"
+#include "game/userdata/hangar/tiers.h"
 
 #include <gtest/gtest.h>
 
@@ -48,6 +49,9 @@ protected:
         player.now = DateTime(2027, 4, 1, 12); // duels, with which dogfights get on
         player.Login("device");
         player.Ask("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 8}}));
+        backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [](PlayerState& p) {
+            p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(4); // where the amounts are longest
+        });
         Refresh();
         for (int match = 0; match < 12; ++match) player.Fly(match % 3 != 2);
         player.now = player.now.AddSeconds(3 * 86400);

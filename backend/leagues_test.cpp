@@ -146,6 +146,10 @@ TEST_F(Leagues, ASeasonFromItsBeginningToTheNextOne) {
     ComeBack();
     EXPECT_FALSE(Await<UIContent_LeaguesSeasonEnd>(60)) << "it is told once";
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_RankUpCelebration>(true)) << "he had this rank before";
+    EXPECT_EQ(Season("harrier_17")->highestScore, 0) << "its road begins with its first match";
+    Win();
+    EXPECT_GE(Season("harrier_17")->highestScore, 50);
+    EXPECT_FALSE(Await<UIContent_RankUpCelebration>(60)) << "he brought this rank along";
 }
 
 TEST_F(Leagues, AnEventTellsOfMilestonesAndItsEndUntilTheyWereSeen) {

@@ -20,6 +20,7 @@
 
 #include <benchmark/benchmark.h>
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <chrono>
 
@@ -81,6 +82,7 @@ public:
             LookAfterHangar();
             while (SpendOnBest()) {
             }
+            Note(m_Player.matches);
         }
         m_Player.now = tomorrow;
         const BattlePass& pass = *GamePlayFab::Get<PUD_BattlePass>();
@@ -299,13 +301,43 @@ void EachDay(benchmark::State& state) {
                 for (int day = 0; day < c_Days; ++day) spender.LiveDay(perDay);
                 fmt::print(
                     "  {:>2} matches a day: last step of a pass on day {}, {} gold beside and {} left, silver "
-                    "beside the matches {} %\n",
+                    "beside the matches {} %, tiers after {} matches\n",
                     perDay, spender.passEndedOn ? std::to_string(spender.passEndedOn) : "-", spender.goldBeside,
                     LivePlayer().Balance(Currency::Gold),
-                    spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1));
+                    spender.silverBeside * 100 / std::max<int64_t>(spender.silverOfMatches, 1),
+                    fmt::join(spender.tierAt, ", "));
             }
 }
 BENCHMARK(EachDay)->Name("economy: 8 weeks with tasks, gifts and passes")->Unit(benchmark::kSecond)->Iterations(1);
+
+// What prices rise with must rise, too: a victory is to bring more than the ten seconds of a briefing.
+void VictoriesAndBriefings(benchmark::State& state) {
+    constexpr int c_LevelAtTier[] = {1, 5, 10, 16, 20};
+    LogCapture silence;
+    for (auto _ : state)
+        for (int tier = 0; tier < int(std::size(c_LevelAtTier)); ++tier) {
+            const auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
+            backend->AllowDevelopers();
+            SimulatedPlayer player(backend);
+            player.Login("tier " + std::to_string(tier));
+            player.Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", c_LevelAtTier[tier]}}));
+            backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(),
+                                  [&](PlayerState& p) { p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(tier); });
+            auto pay = [&](bool i_bWin) { // a goal may pay with the same match
+                player.Fly(i_bWin);
+                const PUD_Redeems& matches = *GamePlayFab::Get<PUD_Redeems>();
+                return matches.GetByIndex(matches.count() - 1)->vcs;
+            };
+            const int32_t defeat = pay(false), victory = pay(true), before = LivePlayer().Balance(Currency::Silver);
+            player.Buy({"BuyShopChestFree", "chestId", "shop_film"});
+            fmt::print("  tier {}: the best victory {} silver, defeat {}, briefing {}\n", tier, victory, defeat,
+                       LivePlayer().Balance(Currency::Silver) - before);
+        }
+}
+BENCHMARK(VictoriesAndBriefings)
+    ->Name("economy: what a victory and a briefing bring at each tier")
+    ->Unit(benchmark::kSecond)
+    ->Iterations(1);
 
 // The backend's work for a whole match, begun, reported and paid, beside as many calls that change nothing.
 struct Veteran {

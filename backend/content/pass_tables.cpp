@@ -12,7 +12,7 @@ static const char* TypeOf(const std::string& i_Id) {
     return i_Id.starts_with("reward_") ? "Chest" : "Currency";
 }
 // "vcs:300"; a number alone would say nothing.
-static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* i_Theme = "") {
+static Json RewardOf(const std::string& i_Text, const char* i_Theme = "") {
     if (i_Text == "avatar") return Json::Object({{"type", "Avatar"}, {"id", i_Theme}, {"amount", 1}});
     if (i_Text == "paint")
         return Json::Object({{"type", "AircraftSkin"}, {"id", std::string("*.") + i_Theme}, {"amount", 1}});
@@ -20,41 +20,34 @@ static Json RewardOf(const std::string& i_Text, int i_SilverFactor, const char* 
     int amount = 0;
     ReadNumber(parts.back(), amount);
     const std::string& id = parts.front();
-    if (id == "vcs") amount *= i_SilverFactor;
     const bool bForAnyAircraft = id == "cards" || id == "blueprints";
-    return Json::Object({{"type", TypeOf(id)}, {"id", bForAnyAircraft ? "any" : id}, {"amount", amount}});
+    return Json::Object(
+        {{"type", TypeOf(id)}, {"id", bForAnyAircraft ? "any" : id}, {"amount", amount}, {"grows", true}});
 }
 static const TableDocument s_Passes("BattlePasses", "battle_pass", [](const Table& i_Table) {
-    struct Tier {
-        const char* id;
-        int from, to, silver;
-    };
     constexpr int c_PointsPerStep = 100, c_PointsPerLoop = 150;
     constexpr int c_Saved = 16; // percent: the steps of the extended side cost more when bought one by one
     Json passes = Json::Array();
     for (const char* theme : {"channel", "desert", "arctic", "pacific"}) {
-        Json segments = Json::Array();
-        for (const Tier& tier : {Tier{"first", 0, 0, 1}, Tier{"second", 1, 1, 3}, Tier{"third", 2, 99, 8}}) {
-            Json rewards = Json::Array(), groups = Json::Array();
-            for (const Table::Row& row : i_Table.rows()) {
-                Json step = Json::Object({{"id", "step_" + row.Text("step")},
-                                          {"pointsToUnlock", int(row.Number("step")) * c_PointsPerStep}});
-                if (row.Has("free")) step.Set("reward", RewardOf(row.Text("free"), tier.silver, theme));
-                if (row.Has("premium")) step.Set("premiumReward", RewardOf(row.Text("premium"), tier.silver, theme));
-                rewards.Append(step);
-            }
-            for (const char* group : {"daily", "weekly", "battles"})
-                groups.Append(Json::Object({{"id", group},
-                                            {"poolId", group},
-                                            {"localizationKey", std::string("battle_pass_group_") + group}}));
-            segments.Append(Json::Object({{"id", tier.id},
-                                          {"tierRange", Json::Object({{"from", tier.from}, {"to", tier.to}})},
-                                          {"loopReward", Json::Object({{"pointsPerStep", c_PointsPerLoop},
-                                                                       {"reward", RewardOf("reward_small:1", 1)}})},
-                                          {"rewards", rewards},
-                                          {"tasksGroups", groups}}));
+        Json rewards = Json::Array(), groups = Json::Array();
+        for (const Table::Row& row : i_Table.rows()) {
+            Json step = Json::Object(
+                {{"id", "step_" + row.Text("step")}, {"pointsToUnlock", int(row.Number("step")) * c_PointsPerStep}});
+            if (row.Has("free")) step.Set("reward", RewardOf(row.Text("free"), theme));
+            if (row.Has("premium")) step.Set("premiumReward", RewardOf(row.Text("premium"), theme));
+            rewards.Append(step);
         }
-        passes.Append(Json::Object({{"id", theme}, {"extendedPremiumSticker", c_Saved}, {"segments", segments}}));
+        for (const char* group : {"daily", "weekly", "battles"})
+            groups.Append(Json::Object(
+                {{"id", group}, {"poolId", group}, {"localizationKey", std::string("battle_pass_group_") + group}}));
+        const Json everybody = Json::Object(
+            {{"id", "all"},
+             {"tierRange", Json::Object({{"from", 0}, {"to", 99}})},
+             {"loopReward", Json::Object({{"pointsPerStep", c_PointsPerLoop}, {"reward", RewardOf("reward_small:1")}})},
+             {"rewards", rewards},
+             {"tasksGroups", groups}});
+        passes.Append(
+            Json::Object({{"id", theme}, {"extendedPremiumSticker", c_Saved}, {"segments", Json::Array({everybody})}}));
     }
     return passes;
 });

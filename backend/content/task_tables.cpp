@@ -8,9 +8,10 @@ namespace backend {
 static const TableDocument s_DailyTasks("DailyTasks", "daily_tasks", [](const Table& i_Table) {
     struct Stage {
         const char* name;
-        int fromLevel, toLevel, silver, gold;
+        int fromLevel, toLevel, gold;
     };
-    static constexpr Stage c_Stages[] = {{"early", 2, 4, 150, 2}, {"middle", 5, 9, 400, 3}, {"late", 10, 999, 1000, 4}};
+    static constexpr Stage c_Stages[] = {{"early", 2, 4, 2}, {"middle", 5, 9, 3}, {"late", 10, 999, 4}};
+    constexpr int c_Silver = 150;  // which grows with prices
     constexpr int c_OtherTask = 1; // gold for another one instead: less than any of them pays
     constexpr int c_Films = 4;     // do a whole task
     Json rows = Json::Array();
@@ -23,8 +24,9 @@ static const TableDocument s_DailyTasks("DailyTasks", "daily_tasks", [](const Ta
             rows.Append(Json::Object({{"id", row.Text("id") + "_" + stage.name},
                                       {"mnl", stage.fromLevel},
                                       {"Mxl", stage.toLevel},
-                                      {"mnCS", bGold ? 0 : stage.silver},
-                                      {"MxCS", bGold ? 0 : stage.silver},
+                                      {"mnCS", bGold ? 0 : c_Silver},
+                                      {"MxCS", bGold ? 0 : c_Silver},
+                                      {"grows", true},
                                       {"mnCP", bGold ? stage.gold : 0},
                                       {"MxCP", bGold ? stage.gold : 0},
                                       {"mnCh", c_OtherTask},
@@ -58,7 +60,8 @@ static const TableDocument s_Achievements("AchievementsV2", "achievements", [](c
                 {{"step", int(steps.size()) + 1},
                  {"progressToClaim", int(row.Number(step.column))},
                  {"rewards",
-                  Json::Array({Json::Object({{"type", step.type}, {"id", step.id}, {"amount", step.amount}})})}}));
+                  Json::Array({Json::Object(
+                      {{"type", step.type}, {"id", step.id}, {"amount", step.amount}, {"grows", true}})})}}));
         if (row.Has("condition")) {
             const std::vector<std::string> parts = Split(row.Text("condition"), ':');
             if (parts.size() != 2) throw FormatError("'" + row.Text("condition") + "' is no condition with a value");

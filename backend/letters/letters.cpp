@@ -95,6 +95,7 @@ void Letters::WriteDue(Call& call) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::Inbox, call.state)) return;
     const int level = call.content.Get<PTD_Levels>().NumberFor(call.state.Statistic("Exp"));
     const int tier = call.state.Get<PUD_UnlockedTiers>().highestUnlockedTier;
+    const int battles = call.state.Statistic("TotPlayedBattles");
     const auto season = call.content.calendar().At("league", call.now);
     // The game shows what lies here and asks for nothing: a letter whose time is over must not wait for the next one.
     call.state.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) { DropOld(o_Inbox, call.now); });
@@ -104,7 +105,8 @@ void Letters::WriteDue(Call& call) {
     for (const Json& letter : letters.elements()) {
         const std::string &id = letter["id"].AsText(), &occasion = letter["for"].AsText();
         const int at = letter["at"].AsInt();
-        if ((occasion == "level" && level >= at) || (occasion == "tier" && tier >= at))
+        if ((occasion == "level" && level >= at) || (occasion == "tier" && tier >= at) ||
+            (occasion == "battles" && battles >= at))
             WriteOnce(letter, id, written, call);
         if (occasion == "season" && season && bSeasons) WriteOnce(letter, "season_" + season->id, written, call);
     }

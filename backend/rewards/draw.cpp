@@ -178,7 +178,7 @@ static Reward PassOrItsPrice(const Reward& i_Pass, PlayerState& p) {
 }
 
 std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
-    std::vector<Reward> drawn, unfolded = {i_Reward};
+    std::vector<Reward> drawn, unfolded = {Shops::Grown(i_Reward, call.state)};
     if (i_Reward.type == Reward::Type::None) return drawn;
     if (i_Reward.type == Reward::Type::Chest) unfolded = RewardWorth::ForPlayer(i_Reward, call.state);
     for (const Reward& reward : unfolded) {

@@ -7,6 +7,8 @@
 #include "game/economy/hangar/paints.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/store/price_utility.h"
+#include "game/economy/store/shops.h"
+#include "game/meta/store/reward_display.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/hangar.h"
 #include "game/titledata/profile/progress.h"
@@ -157,6 +159,47 @@ TEST_F(Rewards, EachThatTheContentNamesIsGivenAndStandsInTheDocuments) {
             EXPECT_EQ(now.at(kind), expected[kind] += one.amount) << json.Write();
         }
     }
+}
+
+// A goal that paid the same for ever would be worth nothing in the last tier.
+void ExpectSilverToGrow(const Json& i_Json, const std::string& i_Document) {
+    for (const Json& element : i_Json.elements()) ExpectSilverToGrow(element, i_Document);
+    for (const auto& [key, value] : i_Json.members()) ExpectSilverToGrow(value, i_Document);
+    if (i_Json["type"].AsText() == "Currency" && i_Json["id"].AsText() == "vcs" && i_Json.Has("amount")) {
+        EXPECT_TRUE(i_Json["grows"].AsBool()) << i_Document << " " << i_Json.Write();
+    }
+}
+TEST_F(Rewards, SilverOfGoalsGrowsWithPricesAndOnce) {
+    // Tiers say what they pay themselves; what is bought, or lies in chests, always grows.
+    const std::set<std::string> others{"AircraftTiers", "SkillBattleRewards", "TradeShopRewards", "WheelRewards"};
+    for (const auto& [key, text] : backend->content().texts())
+        if (!others.contains(key)) ExpectSilverToGrow(Json::Parse(text), key);
+
+    BecomeOld();
+    Reward promised(Currency::Silver, 400);
+    promised.bGrows = true;
+    const int32_t shown = UIReward(promised).minAmount, factor = int32_t(Shops::SilverFactor());
+    ASSERT_GT(factor, 1);
+    EXPECT_EQ(shown, 400 * factor);
+    Reward paid = promised;
+    for (const char* which : {"promised", "paid"}) { // whoever hands on what was granted adds nothing
+        const int before = Silver();
+        paid = FromJson<Reward>((*Grant(paid))["grantedRewards"][0]);
+        EXPECT_EQ(Silver(), before + shown) << which;
+        EXPECT_EQ(UIReward(paid).minAmount, shown) << which;
+    }
+
+    Change([&](PlayerState& p) { // what is kept grows when it is taken
+        p.Get<PUD_Inbox>().Change([&](Inbox& o_Inbox) {
+            o_Inbox.messages = {
+                {.id = "kept", .type = InboxMessage::Type::Reward, .date = player.now, .rewards = {promised}}};
+        });
+        p.Get<PUD_UnlockedTiers>().SetHighestUnlockedTier(4);
+    });
+    const int before = Silver();
+    EXPECT_TRUE(player.ClaimLetter("kept"));
+    EXPECT_EQ(Silver(), before + UIReward(promised).minAmount);
+    EXPECT_GT(Silver(), before + shown);
 }
 
 TEST_F(Rewards, SeveralChestsAreSeveral) {

@@ -45,7 +45,7 @@ void Seasons::Start(const std::string& i_SeasonId, Call& call) {
         if (!record->bEnded) open.push_back(record->id);
     for (const std::string& id : open) End(id, call); // its record tells the game what it brought
 
-    records.Add({.id = i_SeasonId, .highestScore = call.state.Get<PUD_Trophies>().trophies});
+    records.Add({.id = i_SeasonId}); // the road opens with the first match, not with the trophies of before
     Standings::Join(Standings::SeasonBoard(i_SeasonId), *season, call);
 }
 

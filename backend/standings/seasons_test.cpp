@@ -84,7 +84,9 @@ TEST_F(LeagueSeasons, TheNextOneClosesWhatIsStillOpenAlsoAfterYears) {
     EXPECT_FALSE(RecordOf(me, season.id).end->rewards.empty());
     EXPECT_TRUE(RecordOf(me, season.id).bEnded);
     EXPECT_EQ(RecordOf(me, next).score, 0);
-    EXPECT_EQ(RecordOf(me, next).highestScore, 50);
+    EXPECT_EQ(RecordOf(me, next).highestScore, 0) << "nothing of its road is his before he has flown";
+    Fly(me, false);
+    EXPECT_EQ(RecordOf(me, next).highestScore, 46);
 }
 
 TEST_F(LeagueSeasons, AMatchOverTheChangeCountsForTheOneInWhichItEnds) {

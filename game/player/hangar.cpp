@@ -101,7 +101,17 @@ Hangar::GunChoice Hangar::FindGun(F i_GunsOf) const {
     return {};
 }
 Hangar::GunChoice Hangar::FindGunToBuy() const {
-    return FindGun(EquipmentUtility::GetPurchasableGuns);
+    return FindGun(
+        [this](const Datasets& i_Data, const AircraftDepot& i_Depot, const EquipmentUtility::Purse& i_Purse) {
+            EquipmentUtility::GunsBySocket guns = EquipmentUtility::GetPurchasableGuns(i_Data, i_Depot, i_Purse);
+            for (auto& [socket, list] : guns) {
+                const auto mounted = GetAircraftById(i_Depot.id)->GetEquippedGun(socket);
+                std::erase_if(
+                    list, [&](const auto& i_Gun) { return mounted && !EquipmentUtility::IsBetter(*i_Gun, *mounted); });
+            }
+            std::erase_if(guns, [](const auto& i_Socket) { return i_Socket.second.empty(); });
+            return guns;
+        });
 }
 Hangar::GunChoice Hangar::FindGunToUpgrade() const {
     return FindGun(EquipmentUtility::GetUpgradableGuns);

@@ -41,7 +41,7 @@ public:
         Aircraft* aircraft = nullptr; // null if the player can pay for nothing
         std::string socketId, gunId;
     };
-    GunChoice FindGunToBuy() const; // the first one on those in slots
+    GunChoice FindGunToBuy() const; // the first one on those in slots that is better than what is mounted
     GunChoice FindGunToUpgrade() const;
 
     void ModifyHangarSlot(int i_SlotId, const std::string& i_AircraftId);

@@ -40,6 +40,7 @@ void Reward::Parse(const Json& i_Json) {
     amount = i_Json["amount"].AsInt();
     if (amount < 1) amount = i_Json["a"].AsInt();
     source.Parse(i_Json["source"]);
+    bGrows = i_Json["grows"].AsBool() && currency() == Currency::Silver;
     const Json& custom = i_Json[i_Json.Has("customData") ? "customData" : "d"];
     if (custom.IsObject()) customData = custom.Write();
 }
@@ -48,6 +49,7 @@ Json Reward::ToJson() const {
     if (source != Source{}) json.Set("source", source.ToJson());
     Json custom; // as an object, which is what readers take
     if (!customData.empty() && Json::TryParse(customData, custom)) json.Set("customData", std::move(custom));
+    if (bGrows) json.Set("grows", true);
     return json;
 }
 

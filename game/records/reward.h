@@ -69,6 +69,7 @@ struct Reward {
     int32_t amount = 0;
     Source source;
     std::string customData; // the text of an object, or empty
+    bool bGrows = false;    // silver that a goal promises: a multiple of it is paid, as prices rise (Shops::Grown)
 
     Reward() = default;
     Reward(std::string i_Id, Type i_Type, int32_t i_Amount);

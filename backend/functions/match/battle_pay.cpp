@@ -5,6 +5,7 @@
 #include "backend/tasks/match_deeds.h"
 #include "game/economy/features.h"
 #include "game/economy/store/rewards.h"
+#include "game/economy/store/shops.h"
 #include "game/meta/match/active_modifiers.h"
 #include "game/meta/match/game_modes_utility.h"
 #include "game/meta/match/safe_match.h"
@@ -56,6 +57,7 @@ void PayMoney(const FlownMatch& i_Flown, PUD_Redeem& o_Redeem, Call& call) {
     const int32_t times =
         std::max(call.state.Title<PTD_ChestsConfig>().battleVcsMultiplier, 1); // a host may leave it out
     o_Redeem.vcs = int32_t(std::lround(silver * (1 + PromotedSilver(i_Flown, call)) * float(times)));
+    if (row->bGrows) o_Redeem.vcs = Shops::GrownPay(o_Redeem.vcs, call.state); // which experience does not
     o_Redeem.exp = int32_t(std::lround(silver * row->expPerCurrencyMultiplier));
     o_Redeem.vcsModifiedByVip = o_Redeem.expModifiedByVip = more.bFromVip;
     const auto& gold = row->victoryPremiumCurrencyRewards;
@@ -153,7 +155,13 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
             RewardUtility::GrantRewardToUser(*coins, call.state);
             redeem.battleRewards.push_back(*coins);
         }
+        const bool bLevelsAhead = call.state.Title<PTD_Levels>().GetNextLevel(call.state.Statistic("Exp")) != nullptr;
         CountFigures(flown, redeem, call);
+        // It is counted all the same, should there be more levels one day; but nobody is told of what he has no use for.
+        if (!bLevelsAhead) {
+            redeem.exp = 0;
+            redeem.expModifiedByVip = false;
+        }
         Deeds deeds = DeedsOfMatch(flown, call.state);
         deeds.bForTables = bForTables;
         const auto chest = call.content.calendar().At("chest", deeds.when);

@@ -1,5 +1,7 @@
 #include "game/economy/events/daily_task_rules.h"
 
+#include "game/economy/store/shops.h"
+
 #include <cmath>
 
 namespace game {
@@ -41,7 +43,9 @@ int32_t DailyTasksUtility::GetRefValue(const std::string& i_TaskId, PlayerState&
     return Value(i_TaskId, &PTD_DailyTask::refValue, p);
 }
 int32_t DailyTasksUtility::GetSilver(const std::string& i_TaskId, PlayerState& p) {
-    return Value(i_TaskId, &PTD_DailyTask::vcs, p);
+    const auto definition = FindDefinition(i_TaskId, p);
+    const int32_t silver = Value(i_TaskId, &PTD_DailyTask::vcs, p);
+    return definition && definition->bGrows ? Shops::Grown(silver, p) : silver;
 }
 int32_t DailyTasksUtility::GetGold(const std::string& i_TaskId, PlayerState& p) {
     return Value(i_TaskId, &PTD_DailyTask::vcp, p);

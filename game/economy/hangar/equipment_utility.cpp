@@ -82,6 +82,17 @@ EquipmentUtility::GunsBySocket EquipmentUtility::GetPurchasableGuns(const Datase
         }
     return found;
 }
+bool EquipmentUtility::IsBetter(const GunItemData& i_Gun, const GunItemData& i_Mounted) {
+    int balance = 0;
+    auto compare = [&](float i_New, float i_Old) { balance += (i_New > i_Old) - (i_New < i_Old); };
+    compare(i_Gun.Damage, i_Mounted.Damage);
+    compare(i_Gun.Range, i_Mounted.Range);
+    compare(float(i_Gun.LoaderCapacity), float(i_Mounted.LoaderCapacity));
+    compare(i_Mounted.ReloadTime, i_Gun.ReloadTime); // the less the better
+    compare(i_Gun.HeatTime, i_Mounted.HeatTime);
+    compare(i_Mounted.Cooldown, i_Gun.Cooldown);
+    return balance > 0 && i_Gun.Damage > i_Mounted.Damage;
+}
 EquipmentUtility::GunsBySocket EquipmentUtility::GetUpgradableGuns(const Datasets& i_Data, const AircraftDepot& i_Depot,
                                                                    const Purse& i_Purse) {
     GunsBySocket found;

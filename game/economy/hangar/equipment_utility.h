@@ -23,6 +23,8 @@ struct Purse {
 using GunsBySocket = std::map<std::string, GunsItemData::List>;
 // First marks that a socket takes and does not have yet.
 GunsBySocket GetPurchasableGuns(const Datasets& i_Data, const AircraftDepot& i_Depot, const Purse& i_Purse);
+// Worth its price to somebody who looks at both: it hits harder, and more figures rise than fall.
+bool IsBetter(const GunItemData& i_Gun, const GunItemData& i_Mounted);
 // Owned ones, at the level that they have.
 GunsBySocket GetUpgradableGuns(const Datasets& i_Data, const AircraftDepot& i_Depot, const Purse& i_Purse);
 

@@ -9,6 +9,7 @@
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 
+#include <cmath>
 #include <unordered_map>
 
 namespace game {
@@ -35,8 +36,9 @@ double PowerScoreUtility::Compute(const AircraftEquip& i_Equip, const Learned& i
     for (const PUD_Gun& gun : i_Equip.guns) add(Type::GUN, gun);
     for (const PUD_Armament& armament : i_Equip.armaments) add(Type::ARMAMENT, armament);
     const int tier = std::max(AircraftTierUtility::GetAircraftTier(i_Equip.id, p), 0);
-    return c_First + c_Tier * tier + c_Level * levels + c_Skill * double(i_Learned.skills) +
-           c_Trait * double(i_Learned.traits);
+    // A whole number, so that all pages show the same, and sums are those of what one sees.
+    return std::round(c_First + c_Tier * tier + c_Level * levels + c_Skill * double(i_Learned.skills) +
+                      c_Trait * double(i_Learned.traits));
 }
 
 static double ComputeOwn(const std::string& i_AircraftId, PlayerState& p) {

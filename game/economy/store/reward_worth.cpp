@@ -10,8 +10,10 @@ using Type = Reward::Type;
 std::vector<Reward> RewardWorth::ForPlayer(const Reward& i_Reward, PlayerState& p) {
     std::vector<Reward> rewards;
     RewardUtility::Explode(i_Reward, rewards, p);
-    for (Reward& reward : rewards)
-        if (reward.currency() == Currency::Silver) reward.amount = Shops::Grown(reward.amount, p);
+    for (Reward& reward : rewards) {
+        reward.bGrows = true; // whoever wrote it
+        reward = Shops::Grown(reward, p);
+    }
     return rewards;
 }
 

@@ -33,7 +33,7 @@ static void GrantConsumables(const Reward& i_Reward, PlayerState& p) {
 }
 
 void RewardUtility::GrantRewardToUser(const Reward& i_Reward, PlayerState& p) {
-    const auto& [type, id, amount, source, customData] = i_Reward;
+    const auto& [type, id, amount, source, customData, bGrows] = i_Reward;
     if (id.empty() && type != Type::AircraftToken) return; // those are for any aircraft
     switch (type) {
         case Type::Currency:
@@ -171,7 +171,7 @@ RewardUtility::Bonus RewardUtility::BonusOf(const Reward& i_Reward) {
                                                      : Bonus::None;
 }
 bool RewardUtility::AreRewardsCompatible(const Reward& a, const Reward& b) {
-    return a.type == b.type && !a.id.empty() && a.id == b.id;
+    return a.type == b.type && !a.id.empty() && a.id == b.id && a.bGrows == b.bGrows;
 }
 void RewardUtility::MergeRewards(std::vector<Reward>& io_Rewards) {
     std::vector<Reward> merged;

@@ -10,13 +10,27 @@
 
 namespace game {
 
+static float OfTier(const std::vector<float>& i_Factors, PlayerState& p) {
+    if (i_Factors.empty()) return 1;
+    return i_Factors[size_t(std::clamp(AircraftTierUtility::GetHighestUnlockedTier(p), 0, int(i_Factors.size()) - 1))];
+}
+static int32_t Times(int64_t i_Silver, float i_Factor) {
+    return int32_t(std::min(double(i_Silver) * i_Factor, double(INT32_MAX)));
+}
 float Shops::SilverFactor(PlayerState& p) {
-    const std::vector<float>& factors = p.Title<PTD_SilverShopConfig>().factors;
-    if (factors.empty()) return 1;
-    return factors[size_t(std::clamp(AircraftTierUtility::GetHighestUnlockedTier(p), 0, int(factors.size()) - 1))];
+    return OfTier(p.Title<PTD_SilverShopConfig>().factors, p);
 }
 int32_t Shops::Grown(int64_t i_Silver, PlayerState& p) {
-    return int32_t(std::min(double(i_Silver) * SilverFactor(p), double(INT32_MAX)));
+    return Times(i_Silver, SilverFactor(p));
+}
+int32_t Shops::GrownPay(int64_t i_Silver, PlayerState& p) {
+    const SilverShopConfig& config = p.Title<PTD_SilverShopConfig>();
+    return Times(i_Silver, OfTier(config.battleFactors.empty() ? config.factors : config.battleFactors, p));
+}
+Reward Shops::Grown(Reward i_Promised, PlayerState& p) {
+    const bool bGrows = std::exchange(i_Promised.bGrows, false);
+    if (bGrows && i_Promised.currency() == Currency::Silver) i_Promised.amount = Grown(i_Promised.amount, p);
+    return i_Promised;
 }
 
 std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
@@ -57,8 +71,10 @@ std::vector<Reward> Shops::ContentsOf(const PTD_SilverShopEntry& i_Pack, PlayerS
 }
 std::vector<Reward> Shops::ContentsOf(const PTD_ChestsShopEntry& i_Chest, PlayerState& p) {
     std::vector<Reward> rewards = i_Chest.rewards;
-    for (Reward& reward : rewards)
-        if (reward.currency() == Currency::Silver) reward.amount = Grown(reward.amount, p);
+    for (Reward& reward : rewards) {
+        reward.bGrows = true;
+        reward = Grown(reward, p);
+    }
     return rewards;
 }
 

@@ -15,7 +15,11 @@ namespace Shops {
 
 // Prices rise from tier to tier, and the silver that gold buys rises with them.
 float SilverFactor(PlayerState& p = LivePlayer());
-int32_t Grown(int64_t i_Silver, PlayerState& p = LivePlayer()); // times this factor
+int32_t Grown(int64_t i_Silver, PlayerState& p = LivePlayer());    // times this factor
+int32_t GrownPay(int64_t i_Silver, PlayerState& p = LivePlayer()); // of a battle: somewhat slower, as there are so many
+// What goals promise grows, too: by the tier that the player has when it is paid. What comes out is paid as it is, and grows no
+// second time.
+Reward Grown(Reward i_Promised, PlayerState& p = LivePlayer());
 
 std::vector<PTD_SilverShop::Record> SilverPacks(PlayerState& p = LivePlayer());
 std::vector<PTD_ChestsShop::Record> Chests(PlayerState& p = LivePlayer(), bool i_bVip = false); // with those for VIPs

@@ -15,6 +15,7 @@
 #include "game/meta/events/daily_deal.h"
 #include "game/meta/events/task_words.h"
 #include "game/meta/hangar/suggestions.h"
+#include "game/meta/store/reward_display.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
 #include "game/visuals/widgets/notification_counter.h"
@@ -113,7 +114,7 @@ void UIElement_Tasks_Achievement::SetAchievement(const PTD_Achievement& i_Achiev
         data.SetProgress(own.progress, step.progressToClaim);
         if (!step.rewards.empty()) {
             data.valueKind = KindOf(step.rewards.front());
-            data.valueText = AppUtils::PrintAmount(step.rewards.front().amount);
+            data.valueText = AppUtils::PrintAmount(UIReward(step.rewards.front()).minAmount);
         }
         data.bCanBeTaken = state == AchievementState::Redeemable;
         if (data.bCanBeTaken) data.buttonText = QLocalization::Get("daily_tasks_claim");

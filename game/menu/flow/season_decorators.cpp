@@ -111,7 +111,10 @@ void FsmStateDecorator_LeaguesCloseSeasons::PlanTelling() {
 std::string FsmStateDecorator_LeaguesSeasonRankUpNotification::TakeNewRank() {
     static constexpr const char *c_Season = "Leagues_RankSeason", *c_Trophies = "Leagues_RankTrophies";
     const auto season = LeaguesUtility::GetFirstOpenedPlayerSeason();
-    const auto rank = season ? TrophiesUtility::GetLeaguesRankAt(season->highestScore) : nullptr;
+    if (!season) return "";
+    // Before the season's first match he has the rank that he brought along, and nobody celebrates that one.
+    const int32_t most = season->highestScore > 0 ? season->highestScore : GamePlayFab::Get<PUD_Trophies>()->trophies;
+    const auto rank = TrophiesUtility::GetLeaguesRankAt(most);
     if (!rank) return "";
     const bool bKnown = AccountPreferences::Get(c_Season) == season->id;
     if (bKnown && rank->minTrophies <= AccountPreferences::GetInt(c_Trophies)) return "";

@@ -18,6 +18,11 @@ namespace game {
 
 using Type = Reward::Type;
 
+UIReward::UIReward(const Reward& i_Reward)
+    : type(i_Reward.type), id(i_Reward.id), source(i_Reward.source), customData(i_Reward.customData) {
+    minAmount = maxAmount = Shops::Grown(i_Reward).amount;
+}
+
 static bool IsFixedCurrency(const std::string& i_Id) {
     return Currency::InReward(i_Id).kind() != Currency::Custom;
 }

@@ -19,13 +19,7 @@ struct UIReward {
     std::string customData;
 
     UIReward() = default;
-    explicit UIReward(const Reward& i_Reward)
-        : type(i_Reward.type),
-          id(i_Reward.id),
-          minAmount(i_Reward.amount),
-          maxAmount(i_Reward.amount),
-          source(i_Reward.source),
-          customData(i_Reward.customData) {}
+    explicit UIReward(const Reward& i_Reward); // as much as this player gets for it now
     UIReward(Reward::Type i_Type, std::string i_Id, int32_t i_Min, int32_t i_Max)
         : type(i_Type), id(std::move(i_Id)), minAmount(i_Min), maxAmount(i_Max) {}
     bool operator==(const UIReward&) const = default;

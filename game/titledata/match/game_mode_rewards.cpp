@@ -7,6 +7,7 @@ namespace game {
 void PTD_GameModeRewardConfig::Visit(Fields& v) {
     v("uL", level);
     v("vM", vcsMax);
+    v("grows", bGrows);
     v("dMM", deathMalusMultiplier);
     v("dM", defeatMultiplier);
     v("cxM", expPerCurrencyMultiplier);

@@ -7,7 +7,8 @@ namespace game {
 
 struct PTD_GameModeRewardConfig {
     int32_t level = 0;
-    int32_t vcsMax = 0; // the most silver that a match brings
+    int32_t vcsMax = 0;  // the most silver that a match brings
+    bool bGrows = false; // it rises with prices: Shops::GrownPay
     float deathMalusMultiplier = 0, defeatMultiplier = 0, expPerCurrencyMultiplier = 0;
     std::vector<int32_t> victoryPremiumCurrencyRewards;
     // Of single modes: for each kill, for each ground target.

@@ -12,6 +12,7 @@ void PTD_DailyTask::Visit(Fields& v) {
     v("id", id);
     between("mnl", "Mxl", level);
     between("mnCS", "MxCS", vcs);
+    v("grows", bGrows);
     between("mnCP", "MxCP", vcp);
     between("mnCh", "MxCh", vcpChangeCost);
     between("mnAC", "MxAC", adsCost);

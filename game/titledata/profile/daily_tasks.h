@@ -34,6 +34,7 @@ struct PTD_DailyTask {
     std::string id;
     Between level;         // of the players who get it
     Between vcs, vcp;      // what it pays
+    bool bGrows = false;   // its silver rises with prices: Shops::Grown
     Between vcpChangeCost; // gold for another task instead
     Between adsCost;       // how many adverts speed it up
     Between refValue;      // what completes it

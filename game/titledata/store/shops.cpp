@@ -17,6 +17,7 @@ void PTD_SilverShopEntry::Visit(Fields& v) {
 
 void SilverShopConfig::Visit(Fields& v) {
     v("factors", factors);
+    v("battleFactors", battleFactors);
 }
 
 void ChestsShopConfig::Visit(Fields& v) {

@@ -18,7 +18,8 @@ struct PTD_SilverShop final : TitleList<PTD_SilverShopEntry> {
 };
 
 struct SilverShopConfig {
-    std::vector<float> factors; // by tier: what silver is worth to a player rises with his aircraft
+    std::vector<float> factors;       // by tier: what silver is worth to a player rises with his aircraft
+    std::vector<float> battleFactors; // the same for what battles pay; none: as the others
     void Visit(Fields& v);
 };
 struct PTD_SilverShopConfig final : TitleSettings<SilverShopConfig> {

@@ -33,7 +33,7 @@ struct PUD_LeaguesSeason {
     bool bEnded = false;
     int32_t finalLeaderboardPlace = 0; // 0: too few matches for one
     int32_t score = 0;                 // trophies of his victories in this season: what it is won by
-    int32_t highestScore = 0;          // the most trophies that he held in it: what ranks and road ask for
+    int32_t highestScore = 0; // the most trophies held after a match of it: the road asks for them. 0: no match yet
     std::vector<PUD_ClaimedReward> rewards;
     std::optional<End> end; // of the last one that has ended
     bool IsClaimed(std::string_view i_RewardId) const;

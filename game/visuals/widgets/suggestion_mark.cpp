@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "framework/backend/data_version.h"
+#include "framework/ui/screens/ui_content.h"
 #include "game/meta/hangar/suggestions.h"
 #include "game/player/account_preferences.h"
 
@@ -26,7 +27,10 @@ void SuggestionMark::SetStep(const std::string& i_Step) {
 }
 
 std::string SuggestionMark::Remembered() const {
-    return (m_Steps.empty() ? "" : TutorialSuggestions::GetCurrent().step + " ") + object().name();
+    if (m_Steps.empty()) return object().name();
+    // One step leads over several pages, and their cards have one name.
+    const auto* page = object().GetComponentInParent<UIContent>(true);
+    return (page ? page->contentName() + " " : "") + TutorialSuggestions::GetCurrent().step + " " + object().name();
 }
 bool SuggestionMark::IsWanted() const {
     const std::vector<std::string> steps = Split(m_Steps, '|', true);
