@@ -5,6 +5,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/change_name_popup.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/home/summary_screen.h"
 #include "game/menu/profile/post_page.h"
@@ -68,7 +69,7 @@ TEST_F(HomePages, TrophiesLeadToAnotherRewardThanTheOneThatADefeatLeftBehind) {
     auto& bar = Open<UIContent_TopBar>();
     bar.SetState({.bTrophies = true});
     player.Run(2);
-    const auto* amount = bar.object().Find("Trophies")->Find("Amount")->GetComponent<TextLabel>();
+    const auto* amount = bar.object().Find("Screen/Money/Trophies/Amount")->GetComponent<TextLabel>();
     EXPECT_EQ(amount->text(), std::to_string(held) + "/" + std::to_string(rewards[2]));
 }
 
@@ -97,6 +98,17 @@ TEST_F(HomePages, APlusForAnAceNamesItsPlace) {
     ASSERT_EQ(pluses.size(), 5u);
     pluses[3]->OnClick();
     EXPECT_EQ(ears.place, 3);
+}
+
+TEST_F(HomePages, TheReturnKeyLeavesTheCursorInANameThatCannotBeTaken) {
+    auto& popup = Open<UIContent_Popup_ChangeName>();
+    popup.Init([](const std::string&) {}, "");
+    auto* field = popup.GetComponentInChildren<TextField>(true);
+    field->Focus(true);
+    field->OnText("\n");
+    EXPECT_TRUE(field->IsFocused());
+    field->OnText("Robin\n");
+    EXPECT_FALSE(field->IsFocused()) << "the key is for the button now";
 }
 
 } // namespace

@@ -50,6 +50,16 @@ const Function s_SomeMonthsLater(
     },
     Function::Caller::Developer);
 
+const Function s_FreePlaces(
+    "Test.freePlaces",
+    [](Call& call) {
+        call.state.Get<PUD_Hangar>().Clear();
+        int place = 0;
+        for (const char* aircraft : {"fumk2", "i16t24", "", "hurmk1", ""})
+            call.state.Get<PUD_Hangar>().Add({place++, aircraft});
+    },
+    Function::Caller::Developer);
+
 constexpr const char* c_Aircraft = "fumk2"; // stands in each new hangar
 
 class MenuPictures : public SimulatedGame {
@@ -170,6 +180,9 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     Draw("modes", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_GameModeSelection); });
     Draw("settings", [](Menu_MainMenu& io_Menu) { io_Menu.PushState(Menu_MainMenu::s_StateName_Settings); },
          {"Controls"});
+    Do("Test.freePlaces");
+    GoHome();
+    Save("home_free_places");
 }
 
 TEST_F(MenuPictures, WhatIsCelebrated) {
