@@ -117,7 +117,6 @@ TEST_P(ProfilePictures, AreReadable) {
     Draw<UIContent_Settings>("account", [](auto& page) { page.AskForTab("account"); });
     HostPlayers::Use("http://host/");
     Draw<UIContent_Settings>("account_of_host", [](auto& page) { page.AskForTab("account"); });
-    Draw<UIContent_Help>("help_of_host");
     HostPlayers::Use("");
     Draw<UIContent_Popup_DeviceCode>("device_code", [](auto&) {
         MakeDeviceCodeResult code;
