@@ -60,6 +60,12 @@ TEST_F(Developer, HasWhatHeAsksForAndBeginsAfresh) {
     player.Do("Player.Debug.beginAfresh", Json::Object({{"document", "Fame"}}));
     EXPECT_EQ(GamePlayFab::Get<PUD_Fame>()->value, 0);
     EXPECT_TRUE(player.Ask("Player.Debug.beginAfresh", Json::Object({{"document", "Hangar"}})).exception);
+    player.Do("DebugUnlockSkin", Json::Object({{"aircraftId", "fumk2"}, {"skinId", "arctic"}}));
+    ASSERT_TRUE(GamePlayFab::Get<PUD_AircraftsSkins>()->GetById("fumk2")->Owns("arctic"));
+    player.Do("Player.Debug.beginAfresh", Json::Object({{"document", "AircraftsSkins"}}));
+    const auto paints = GamePlayFab::Get<PUD_AircraftsSkins>()->GetById("fumk2");
+    EXPECT_FALSE(paints->Owns("arctic"));
+    EXPECT_TRUE(paints->Owns(PUD_AircraftsSkins::c_DefaultSkin));
 
     const std::string before = ZoPlayFabManager::currentUserPlayFabIdMain();
     player.Do("DeleteUser");

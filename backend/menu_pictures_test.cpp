@@ -54,6 +54,16 @@ const Function s_SomeMonthsLater(
     },
     Function::Caller::Developer);
 
+const Function s_FreePlaces(
+    "Test.freePlaces",
+    [](Call& call) {
+        call.state.Get<PUD_Hangar>().Clear();
+        int place = 0;
+        for (const char* aircraft : {"fumk2", "i16t24", "", "hurmk1", ""})
+            call.state.Get<PUD_Hangar>().Add({place++, aircraft});
+    },
+    Function::Caller::Developer);
+
 constexpr const char* c_Aircraft = "fumk2"; // stands in each new hangar
 
 class MenuPictures : public SimulatedGame {
@@ -182,6 +192,9 @@ TEST_F(MenuPictures, HomeAndAllThatOpensFromIt) {
     Routine shown = card->options().show(*Menu());
     shown.Step();
     Save("new_pass");
+    Do("Test.freePlaces");
+    GoHome();
+    Save("home_free_places");
 }
 
 TEST_F(MenuPictures, WhatIsCelebrated) {

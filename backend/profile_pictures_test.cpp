@@ -12,6 +12,7 @@
 #include "game/common/game_time.h"
 #include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/profile/avatar_popup.h"
+#include "game/menu/profile/news_popup.h"
 #include "game/menu/profile/other_profile_screen.h"
 #include "game/menu/profile/post_page.h"
 #include "game/menu/profile/profile_screen.h"
@@ -19,6 +20,7 @@
 #include "game/menu/settings/device_code_popup.h"
 #include "game/menu/settings/help_screen.h"
 #include "game/menu/settings/settings_screen.h"
+#include "game/meta/profile/news.h"
 #include "game/results/profile/account_links.h"
 #include "game/startup/enter_code_popup.h"
 #include "game/userdata/profile/aces.h"
@@ -96,6 +98,8 @@ TEST_P(ProfilePictures, AreReadable) {
     player.Do("Inbox.getMessages");
     Draw<UIContent_Inbox_Inbox>("letters");
     Draw<UIContent_Inbox_News>("news");
+    Draw<UIContent_Popup_News>(
+        "news_popup", [](auto&) { UIContent_Popup_News::Ask(*NewsfeedUtility::GetCurrent().front(), [](auto) {}); });
     std::string text; // as long as a host may write
     while (text.size() < 960) text += "On Sunday at eight we meet over the harbour, all squadrons together. ";
     GamePlayFab::Get<PUD_Inbox>()->Change([&](Inbox& o_Inbox) {

@@ -6,8 +6,8 @@
 
 namespace backend::Questions {
 
-void Ask(const std::string& i_Text, Call& call);
-std::string List(Database& io_Database); // the oldest first, which wait longest
+void Ask(const std::string& i_Text, const std::string& i_Machine, Call& call); // with what he plays
+std::string List(Database& io_Database);                                       // the oldest first, which wait longest
 void NoteAnswer(Database& io_Database, const std::string& i_Account);
 
 } // namespace backend::Questions

@@ -78,6 +78,7 @@ static void NoteAnswer(Database& io_Database, const std::string& i_Account, Date
     access->Change([&](VipChatAccess& o_Access) {
         if (o_Access.status == VipChatStatus::Disabled) o_Access.status = VipChatStatus::Requested;
         o_Access.lastAnswer = i_Now.unixMilliseconds();
+        ++o_Access.answers;
     });
     player.Write(*access); // he hears of it with his next call
 }

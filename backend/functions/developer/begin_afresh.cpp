@@ -2,6 +2,7 @@
 #include "backend/player/function.h"
 #include "backend/standings/standings.h"
 #include "game/userdata/events/milestone_events.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/ad_placements.h"
 #include "game/userdata/store/fame.h"
@@ -14,6 +15,12 @@ using namespace game;
 
 // One thing that the player has, such as "Trophies", is again as a new player has it.
 static void BeginAfresh(const std::string& i_Key, Call& call) {
+    if (i_Key == PUD_AircraftsSkins::c_Key) { // each aircraft that he has comes with its factory's paint
+        auto& paints = call.state.Get<PUD_AircraftsSkins>();
+        paints.Clear();
+        for (const auto& owned : call.state.Get<PUD_OwnedAircraftsInfo>()) paints.AddAircraftSkin(owned->id, "");
+        return;
+    }
     const Json& fresh = call.content.newAccount()["documents"];
     const bool bGrows = std::ranges::find(Player::c_GrowingLists, i_Key) != std::end(Player::c_GrowingLists);
     Expect(fresh.Has(i_Key) && !bGrows, "A new player has no such document");

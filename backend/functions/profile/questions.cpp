@@ -3,6 +3,8 @@
 
 namespace backend {
 
-static const Function s_Ask("Support.ask", [](Call& call) { Questions::Ask(call.parameters["text"].AsText(), call); });
+static const Function s_Ask("Support.ask", [](Call& call) {
+    Questions::Ask(call.parameters["text"].AsText(), call.parameters["machine"].AsText(), call);
+});
 
 } // namespace backend

@@ -30,6 +30,9 @@ void ZoNGUIButtonHandle::SetIsEnabled(bool i_bEnabled) {
 
 // --- text field ---
 
+void ZoNGUIInputFieldHandle::Visit(Fields& v) {
+    v("button", m_Button);
+}
 void ZoNGUIInputFieldHandle::OnEnabled() {
     if (TextField* input = handledInput()) {
         m_WhileEnabled.To(input->onChange.port(), this, &ZoNGUIInputFieldHandle::OnChange);
@@ -43,6 +46,7 @@ void ZoNGUIInputFieldHandle::OnChange() {
 void ZoNGUIInputFieldHandle::OnSubmit() {
     m_OnSubmitEvent.Raise();
     m_OnSubmitWithSenderEvent.Raise(*this);
+    if (m_Button && !m_Button->isEnabled() && handledInput()) handledInput()->Focus(true);
 }
 
 // --- slider ---

@@ -54,6 +54,7 @@ public:
     EventPort<>& onSubmitEvent() { return m_OnSubmitEvent.port(); }
     EventPort<ZoNGUIInputFieldHandle&>& onChangeWithSenderEvent() { return m_OnChangeWithSenderEvent.port(); }
     EventPort<ZoNGUIInputFieldHandle&>& onSubmitWithSenderEvent() { return m_OnSubmitWithSenderEvent.port(); }
+    void Visit(Fields& v) override;
 
 protected:
     void OnEnabled() override;
@@ -63,6 +64,8 @@ private:
     void OnChange();
     void OnSubmit();
     Handled<TextField> m_Input;
+    Ref<ZoNGUIButtonHandle>
+        m_Button; // that takes what is typed: while it cannot, the return key leaves the cursor there
     Listening m_WhileEnabled;
     Event<> m_OnChangeEvent, m_OnSubmitEvent;
     Event<ZoNGUIInputFieldHandle&> m_OnChangeWithSenderEvent, m_OnSubmitWithSenderEvent;

@@ -94,6 +94,9 @@ AircraftTraitTier AircraftTraitsUtility::GetTraitTier(const PTD_AircraftTrait& i
     if (o_bMaxed) *o_bMaxed = std::fabs(i_Value - ranges.gold.second) <= c_Tolerance;
     return AircraftTraitTier::Gold;
 }
+const char* AircraftTraitsUtility::NameOfMedal(AircraftTraitTier i_Tier) {
+    return i_Tier == AircraftTraitTier::Gold ? "gold" : i_Tier == AircraftTraitTier::Silver ? "silver" : "bronze";
+}
 std::string AircraftTraitsUtility::DisplayValue(float i_Value, bool i_bAddPercentageSymbol) {
     const std::string number = PlayerCulture::Current().Number(i_Value * 100, "0.##");
     return i_bAddPercentageSymbol ? UnitConversionUtils::WithPercentSign(number) : number;

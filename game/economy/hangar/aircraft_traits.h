@@ -28,6 +28,7 @@ struct Ranges {
 Ranges GetTraitTiersValuesRange(const PTD_AircraftTrait& i_Trait, PlayerState& p = LivePlayer());
 AircraftTraitTier GetTraitTier(const PTD_AircraftTrait& i_Trait, float i_Value, bool* o_bMaxed = nullptr,
                                PlayerState& p = LivePlayer());
+const char* NameOfMedal(AircraftTraitTier i_Tier);                           // "gold", as widgets call their states
 std::string DisplayValue(float i_Value, bool i_bAddPercentageSymbol = true); // "12.5%"
 
 bool IsAccessible(PlayerState& p = LivePlayer());

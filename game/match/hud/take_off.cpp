@@ -47,6 +47,7 @@ void UIElement_AircraftAddOn_Trait::Visit(Fields& v) {
     v("icon", m_Icon);
     v("name", m_Name);
     v("value", m_Value);
+    v("medal", m_Medal);
 }
 void UIElement_AircraftAddOn_Trait::SetData(const std::string& i_TraitId, float i_Value) {
     const auto trait = GamePlayFab::Get<PTD_AircraftTraits>()->GetEntryById(i_TraitId);
@@ -54,7 +55,9 @@ void UIElement_AircraftAddOn_Trait::SetData(const std::string& i_TraitId, float 
     if (!trait) return;
     if (m_Icon) m_Icon->SetShape("icon " + trait->assetKey);
     Bind(m_Name, QLocalization::Get(trait->nameKey));
-    Bind(m_Value, AircraftTraitsUtility::DisplayValue(i_Value));
+    using namespace AircraftTraitsUtility;
+    Bind(m_Value, "+" + DisplayValue(i_Value));
+    Bind(m_Medal, "default", NameOfMedal(GetTraitTier(*trait, i_Value)));
 }
 
 void UIPage_AircraftPowerFeaturing::Visit(Fields& v) {

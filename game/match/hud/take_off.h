@@ -38,6 +38,7 @@ public:
 private:
     Ref<AtlasImage> m_Icon;
     Ref<TextLabel> m_Name, m_Value;
+    Ref<UISwitchController> m_Medal;
 };
 
 class UIPage_AircraftPowerFeaturing : public HudPage {

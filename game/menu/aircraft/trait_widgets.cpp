@@ -18,8 +18,7 @@ using UnlockedTrait = PUD_AircraftTraits::UnlockedTrait;
 
 static const char* BadgeOf(const PTD_AircraftTrait* i_Trait, const UnlockedTrait* i_Unlocked) {
     if (!i_Unlocked) return "locked";
-    const auto tier = i_Trait ? GetTraitTier(*i_Trait, i_Unlocked->absoluteValue) : AircraftTraitTier::Bronze;
-    return tier == AircraftTraitTier::Gold ? "gold" : tier == AircraftTraitTier::Silver ? "silver" : "bronze";
+    return NameOfMedal(i_Trait ? GetTraitTier(*i_Trait, i_Unlocked->absoluteValue) : AircraftTraitTier::Bronze);
 }
 static std::string RangeText(float i_Least, float i_Most) {
     const std::string least = DisplayValue(i_Least), most = DisplayValue(i_Most);

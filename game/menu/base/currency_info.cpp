@@ -43,6 +43,7 @@ std::string CurrencyInfo::Explain(const Currency& i_Currency) {
                                         : RewardDisplay::GetTooltip(AsReward(i_Currency));
 }
 
+using Type = Reward::Type;
 static std::string PageAbout(const Currency& i_Currency) {
     switch (i_Currency.kind()) {
         case Currency::None:
@@ -57,14 +58,25 @@ static std::string PageAbout(const Currency& i_Currency) {
             return "fame";
         default:
             return MarketUtility::PageThatSells([&](const Reward& i_Reward) {
-                return i_Currency.kind() == Currency::SkillTokens ? i_Reward.type == Reward::Type::RandomSkillTokens
-                                                                  : i_Reward.currency() == i_Currency;
+                if (i_Currency.kind() != Currency::SkillTokens) return i_Reward.currency() == i_Currency;
+                return i_Reward.type == Type::RandomSkillTokens || i_Reward.type == Type::SpecificSkillToken;
             });
     }
 }
+static std::string UnlessThere(const std::string& i_Page) {
+    return i_Page.empty() || i_Page == MarketUtility::ShownPage() || !MarketUtility::IsOpen(i_Page) ? "" : i_Page;
+}
 std::string CurrencyInfo::PageOf(const Currency& i_Currency) {
-    const std::string page = PageAbout(i_Currency);
-    return page.empty() || page == MarketUtility::ShownPage() || !MarketUtility::IsOpen(page) ? "" : page;
+    return UnlessThere(PageAbout(i_Currency));
+}
+std::string CurrencyInfo::PageWithCards() {
+    return UnlessThere(MarketUtility::PageThatSells([](const Reward& i_Reward) {
+        return i_Reward.type == Type::RandomAircraftCards || i_Reward.type == Type::SpecificAircraftCard;
+    }));
+}
+std::string CurrencyInfo::PageWithTokens() {
+    return UnlessThere(
+        MarketUtility::PageThatSells([](const Reward& i_Reward) { return i_Reward.type == Type::AircraftToken; }));
 }
 
 } // namespace game

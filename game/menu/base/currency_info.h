@@ -12,5 +12,7 @@ std::string NameOf(const Currency& i_Currency); // in the player's language, as 
 std::string Explain(const Currency& i_Currency);
 // The page of the market that is about it. Empty: there is none, or none that has anything for this player, or he stands there.
 std::string PageOf(const Currency& i_Currency);
+std::string PageWithCards();  // for aircraft; empty as above
+std::string PageWithTokens(); // that stand in for them
 
 } // namespace game::CurrencyInfo

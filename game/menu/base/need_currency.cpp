@@ -95,18 +95,17 @@ bool NeedCurrency::ShowIfMissing(const Price& i_Price) {
           CurrencyInfo::SignOf(currency), bSold ? CurrencyInfo::PageOf(currency) : "", missing});
     return true;
 }
-void NeedCurrency::ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing) {
+void NeedCurrency::ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing,
+                                   const std::string& i_Page) {
     const std::string what = i_What;
-    const bool bLeads = MarketUtility::IsOpen("chests") && MarketUtility::ShownPage() != "chests";
     Show({what, QLocalization::Get("missing_title_" + what),
-          QLocalization::Format("missing_text_" + what, AppUtils::PrintAmount(i_Missing)), i_Sign,
-          bLeads ? "chests" : "", i_Missing});
+          QLocalization::Format("missing_text_" + what, AppUtils::PrintAmount(i_Missing)), i_Sign, i_Page, i_Missing});
 }
 void NeedCurrency::ShowCards(int64_t i_Missing) {
-    ShowForAircraft("cards", "icon cards", i_Missing);
+    ShowForAircraft("cards", "icon cards", i_Missing, CurrencyInfo::PageWithCards());
 }
 void NeedCurrency::ShowTokens(int64_t i_Missing) {
-    ShowForAircraft("tokens", "icon star", i_Missing);
+    ShowForAircraft("tokens", "icon star", i_Missing, CurrencyInfo::PageWithTokens());
 }
 
 } // namespace game

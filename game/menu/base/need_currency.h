@@ -32,7 +32,7 @@ private:
         int64_t missing;
     };
     static void Show(const Shortage& i_Shortage);
-    static void ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing);
+    static void ShowForAircraft(const char* i_What, const char* i_Sign, int64_t i_Missing, const std::string& i_Page);
 };
 
 } // namespace game

@@ -21,6 +21,7 @@
 #include "game/meta/store/reward_display.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
+#include "game/titledata/hangar/hangar.h"
 #include "game/titledata/store/goods.h"
 
 namespace game {
@@ -61,6 +62,7 @@ void UIElement_Reward::Visit(Fields& v) {
     v("switch", m_Switch);
     v("icon", m_Icon);
     v("aircraft", m_Aircraft);
+    v("rarity", m_Rarity);
     v("avatar", m_Avatar);
     v("picture", m_Picture);
     v("amount", m_Amount);
@@ -132,12 +134,17 @@ void UIElement_Reward::Explain(const UIReward& i_Reward) {
     if (m_Picture && !picture.empty()) m_Picture->Set(picture);
     if (!bAircraft || !m_Aircraft) return;
     const auto [aircraft, skin] = SkinsUtility::ShownOn(i_Reward.id);
+    const Color rarity = AircraftRarityUtility::GetAircraftRarityColor(
+        bPaint ? SkinsUtility::Parse(i_Reward.id).aircraftId : i_Reward.id); // none for a paint of any aircraft
+    BindActive(m_Rarity, rarity.a > 0);
+    Bind(m_Rarity, rarity);
     m_Aircraft->LoadSprite(bPaint ? AircraftSkins::ThumbnailIn(aircraft, skin) : AircraftSkins::Thumbnail(i_Reward.id));
 }
 void UIElement_Reward::SetData(const char* i_Kind, const std::string& i_Amount, const std::string& i_Name) {
     Bind(m_Switch, "default", i_Kind);
     BindActive(m_Icon, true);
     BindActive(m_Aircraft, false);
+    BindActive(m_Rarity, false);
     BindActive(m_Avatar, false);
     BindActive(m_Picture, false);
     BindActive(m_Blueprints, false);

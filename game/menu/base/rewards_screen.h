@@ -33,6 +33,7 @@ private:
     Ref<UISwitchController> m_Switch;
     Ref<SceneObject> m_Icon;
     Ref<UIElement_ABSprite> m_Aircraft; // in the icon's place, when it is for a certain one
+    Ref<Visual> m_Rarity;               // a stroke in the colour of that one
     Ref<UIElement_Avatar> m_Avatar;
     Ref<UIElement_DynamicSprite> m_Picture; // the same, when it has one that is downloaded
     Ref<TextLabel> m_Amount, m_Name;

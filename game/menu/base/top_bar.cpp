@@ -90,10 +90,11 @@ void UIContent_TopBar::UpdateUI() {
     }
     UIBinder::BindActive(m_TrophiesInfo, m_CurrentState.bTrophies);
     UIBinder::BindActive(m_Cards, !m_CurrentState.aircraftId.empty());
-    if (m_Cards) m_Cards->ShowCards(AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
+    if (m_Cards && !m_CurrentState.aircraftId.empty())
+        m_Cards->ShowCards(AircraftCurrencyUtility::GetAircraftCards(m_CurrentState.aircraftId));
     const bool bTokens = !m_CurrentState.aircraftId.empty() && ApplicationContext::datasetsMain()->CostsTokens();
     UIBinder::BindActive(m_Tokens, bTokens);
-    if (m_Tokens && bTokens) m_Tokens->ShowCards(AircraftCurrencyUtility::GetTokens());
+    if (m_Tokens && bTokens) m_Tokens->ShowTokens(AircraftCurrencyUtility::GetTokens());
     show(m_Vouchers, m_CurrentState.bVouchers && vouchers > 0, m_VouchersLabel, vouchers);
     UIBinder::BindActive(m_SettingsButton, m_CurrentState.bSettings && m_OnSettingsSelectedEvent.HasSubscribers());
     if (m_SettingsBadge) m_SettingsBadge->SetCounters(SocialsUtility::HasNews(), 0);

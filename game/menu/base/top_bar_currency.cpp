@@ -32,21 +32,27 @@ static UiClickWindow WindowOf(const Currency& i_Currency) {
 }
 void UIElement_TopBarCurrency::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        if (!m_Page.empty()) MarketUtility::Show(m_Page, WindowOf(m_Currency));
+        if (!m_Page.empty()) MarketUtility::Show(m_Page, m_Why);
     });
 }
 
 void UIElement_TopBarCurrency::Show(const Currency& i_Currency) {
-    m_Currency = i_Currency;
+    m_Why = WindowOf(i_Currency);
     Bind(m_Amount, AppUtils::PrintAmount(PriceUtility::Held(i_Currency)));
     if (m_Icon) m_Icon->SetShape(CurrencyInfo::SignOf(i_Currency));
     if (m_Tip) m_Tip->SetText(CurrencyInfo::Explain(i_Currency));
     LeadTo(CurrencyInfo::PageOf(i_Currency));
 }
-void UIElement_TopBarCurrency::ShowCards(int32_t i_Amount) {
-    static constexpr const char* c_Chests = "chests"; // what holds cards
+void UIElement_TopBarCurrency::ShowParts(int32_t i_Amount, const std::string& i_Page) {
+    m_Why = UiClickWindow::StoreFromParts;
     Bind(m_Amount, AppUtils::PrintAmount(i_Amount));
-    LeadTo(MarketUtility::IsOpen(c_Chests) && MarketUtility::ShownPage() != c_Chests ? c_Chests : "");
+    LeadTo(i_Page);
+}
+void UIElement_TopBarCurrency::ShowCards(int32_t i_Amount) {
+    ShowParts(i_Amount, CurrencyInfo::PageWithCards());
+}
+void UIElement_TopBarCurrency::ShowTokens(int32_t i_Amount) {
+    ShowParts(i_Amount, CurrencyInfo::PageWithTokens());
 }
 void UIElement_TopBarCurrency::Rest() {
     LeadTo("");

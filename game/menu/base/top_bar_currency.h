@@ -11,11 +11,14 @@
 
 namespace game {
 
+enum class UiClickWindow : int32_t;
+
 class UIElement_TopBarCurrency : public UIElementBase {
 public:
     void Show(const Currency& i_Currency);
-    void ShowCards(int32_t i_Amount); // of an aircraft, or tokens. The plus leads to chests, which hold more.
-    void Rest();                      // leads nowhere until it is shown anew
+    void ShowCards(int32_t i_Amount);  // of an aircraft. The plus leads to where the market has more.
+    void ShowTokens(int32_t i_Amount); // that stand in for them
+    void Rest();                       // leads nowhere until it is shown anew
     void Visit(Fields& v) override;
 
 protected:
@@ -23,14 +26,15 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
+    void ShowParts(int32_t i_Amount, const std::string& i_Page);
     void LeadTo(const std::string& i_Page);
     Ref<TextLabel> m_Amount;
     Ref<AtlasImage> m_Icon;
     Ref<SceneObject> m_Plus;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<HoverTip> m_Tip;
-    std::string m_Page; // of the market; empty: none
-    Currency m_Currency;
+    std::string m_Page;       // of the market; empty: none
+    UiClickWindow m_Why = {}; // as the publisher counts who comes from here
     Listening m_WhileEnabled;
 };
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "framework/ui/widgets/hover_tip.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
 
@@ -21,6 +22,7 @@ private:
     Ref<UISwitchController> m_Medal;
     Ref<TextLabel> m_Amount;
     Ref<Gauge> m_Bar;
+    Ref<HoverTip> m_Tip;
     Listening m_WhileEnabled;
 };
 

@@ -95,6 +95,7 @@ static void Compare(const PUD_MilestoneEvent& i_Before, const PUD_MilestoneEvent
             const int32_t more = (now ? now->completions : 0) - (before ? before->completions : 0);
             if (more > 0) o_News.push_back({i_Now.id, stage.id, task, more * task.pointsPerCompletion});
         }
+    if (i_Now.type != MilestoneEventType::Normal) return; // a war's tasks are all there from its beginning
     for (const std::string& stage : GetStagesOpenedByPoints(i_Before, i_Now, i_When))
         o_News.push_back({.eventId = i_Now.id, .stageId = stage});
 }
@@ -112,7 +113,7 @@ std::vector<MilestoneEventNotification> EventNews::TakeNotifications(DateTime i_
     std::map<std::string, PlayerEvent> events;
     for (const PlayerEvent event : *GamePlayFab::Get<PUD_MilestoneEvents>()) {
         events[event->id] = event;
-        if (bFirst || event->type != MilestoneEventType::Normal) continue;
+        if (bFirst) continue;
         const auto before = s_Known.events.find(event->id);
         if (before == s_Known.events.end())
             Compare({.id = event->id, .startDate = event->startDate, .endDate = event->endDate}, *event, i_Now, news);

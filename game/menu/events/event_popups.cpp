@@ -180,10 +180,13 @@ void UIContent_MilestoneEvent_Notification::Click() {
     if (const auto onClick = std::exchange(m_OnClick, nullptr)) onClick();
 }
 Routine UIContent_MilestoneEvent_Notification::Tell(MilestoneEventNotification i_Notification) {
-    const std::string stage = GetStageName(i_Notification.eventId, i_Notification.stageId);
+    const PTD_MilestoneEvent* event = GetMilestoneEvent(i_Notification.eventId);
+    const bool bWar = event && event->squadronWar;
     return Tell(Line{
         .icon = TaskWords::IconOf(i_Notification.task),
-        .title = GetTitle(i_Notification.eventId) + " · " + stage,
+        .title = bWar ? QLocalization::Get("squadron_war_title")
+                      : GetTitle(i_Notification.eventId) + " · " +
+                            GetStageName(i_Notification.eventId, i_Notification.stageId),
         .text = i_Notification.IsTask() ? TasksUtility::GetTaskDescription(i_Notification.task)
                                         : QLocalization::Get("milestone_event_notification_stage_unlock"),
         .value = i_Notification.points > 0 ? "+" + AppUtils::PrintAmount(i_Notification.points) : "",

@@ -131,9 +131,9 @@ Routine Menu_CollectMatch::ShowUnpaid(LastMatch i_Match) {
 Routine Menu_CollectMatch::ShowSummary(LastMatch i_Match, PUD_Redeem i_Redeem) {
     auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
     LoadingPages::CloseAll();
+    if (summary) summary->SetData(&*i_Match.results, i_Redeem); // once: a film may raise what it shows
     for (bool bSeen = false, bClaimed = !summary; !bClaimed; bSeen = true) {
         co_await ShowScoreboard(*i_Match.results, bSeen);
-        summary->SetData(&*i_Match.results, i_Redeem);
         engine::Answer<bool> left; // true: claimed; false: back to the scoreboard
         Listening waiting;
         waiting.To(summary->onClaimEvent(), [left] { left(true); });

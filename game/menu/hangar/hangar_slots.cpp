@@ -101,7 +101,7 @@ void HangarSlotsManager::FitCameraToHangarSlots() {
 Vector3 HangarSlotsManager::GetWorldSpacePositionForSlotId(int i_SlotIndex) const {
     if (!IsValidSlotIndex(i_SlotIndex)) return {};
     const Slot& slot = m_Slots[size_t(i_SlotIndex)];
-    return {slot.point.x, slot.aircraft ? -0.5f : 2.f, slot.point.z};
+    return {slot.point.x, -0.5f, slot.point.z}; // on the ground: higher up it would hang over an aircraft behind
 }
 SceneObject* HangarSlotsManager::GetAircraftGo(int i_SlotIndex) const {
     return IsValidSlotIndex(i_SlotIndex) ? m_Slots[size_t(i_SlotIndex)].aircraft.get() : nullptr;

@@ -7,6 +7,8 @@
 
 namespace game {
 
+class UIElement_GameModeSign;
+
 // One of the kinds of battle.
 class UIElement_GameMode : public UIElementBase {
 public:
@@ -14,9 +16,11 @@ public:
     void Visit(Fields& v) override;
 
 private:
-    Ref<TextLabel> m_Name, m_Description, m_Difficulty, m_Timer;
+    Ref<TextLabel> m_Name, m_Description, m_Difficulty;
+    Ref<TextLabel> m_Note; // what is special about it today, or what opens it
+    Ref<UIElement_GameModeSign> m_Sign;
     Ref<SceneObject> m_EventMark;     // it brings points for the event that runs
-    Ref<UISwitchController> m_Switch; // layers "default": "normal", "selected", "locked", and "kind"
+    Ref<UISwitchController> m_Switch; // layer "default": "normal", "selected", "locked"
 };
 
 class UIContent_GameModeSelection : public UIContent_Screen {
@@ -30,10 +34,11 @@ protected:
     void OnUpdate() override;
 
 private:
+    void ShowModes();
     void Choose(int i_Index);
     Ref<ListView> m_Modes;
     std::vector<std::string> m_Ids;
-    double m_NextRefresh = 0; // of the time that some of them are still there
+    double m_NextRefresh = 0;
     Event<> m_OnChosenEvent;
 };
 

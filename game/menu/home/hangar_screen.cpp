@@ -5,6 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
+#include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
 #include "framework/runtime/localization.h"
 #include "game/common/analytics.h"
@@ -17,6 +18,7 @@
 #include "game/meta/events/event_words.h"
 #include "game/meta/hangar/masteries.h"
 #include "game/meta/hangar/suggestions.h"
+#include "game/titledata/hangar/hangar.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/visuals/widgets/notification_counter.h"
 #include "game/visuals/widgets/suggestion_mark.h"
@@ -28,6 +30,7 @@ void UIElement_Hangar_Slot::Visit(Fields& v) {
     v("name", m_Name);
     v("line", m_Line);
     v("upgrades", m_Upgrades);
+    v("rarity", m_Rarity);
     v("upgradableMark", m_UpgradableMark);
     v("rewards", m_Rewards);
     v("switch", m_Switch);
@@ -47,7 +50,10 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     Bind(m_Name, AircraftTexts::ShortName(i_AircraftId));
     Bind(m_Line, AircraftTexts::TierAndLevel(i_AircraftId));
     BindActive(m_Upgrades, true);
-    Bind(m_Upgrades, UpgradesUtility::GetUpgradePercentage(i_AircraftId));
+    const float upgraded = UpgradesUtility::GetUpgradePercentage(i_AircraftId);
+    Bind(m_Upgrades, upgraded);
+    Bind(m_Switch, "upgrades", upgraded >= 1 ? "all" : "some");
+    Bind(m_Rarity, AircraftRarityUtility::GetAircraftRarityColor(i_AircraftId));
     BindActive(m_UpgradableMark, UpgradesUtility::HasFeasibleAction(i_AircraftId));
     const int rewards = MasteriesUtility::CountClaimable(i_AircraftId);
     BindActive(m_Rewards, rewards > 0);
@@ -64,6 +70,7 @@ void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     Bind(m_Switch, "default", "occupied");
     Bind(m_Name, QLocalization::Get("slot_for_sale"));
     Bind(m_Line, SlotPurchase::InWords(i_Price));
+    Bind(m_Rarity, Color());
     BindActive(m_Upgrades, false);
     BindActive(m_UpgradableMark, false);
     BindActive(m_Rewards, false);
@@ -116,7 +123,10 @@ void UIContent_Hangar::ContentDidAppear() {
         PointerListener* background = PointerListener::Get(*m_Background);
         m_WhileShown.To(background->onHover(), [this](SceneObject&, bool i_bOver) { m_bMouseOverHangar = i_bOver; });
         m_WhileShown.To(background->onClick(), [this](SceneObject&) {
-            if (const int slot = SlotUnderMouse(); slot >= 0) OnSlotClick(slot);
+            const int slot = SlotUnderMouse();
+            if (slot < 0) return;
+            ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>("sounds/ui_click").get(), 0.6f); // as its plate does
+            OnSlotClick(slot);
         });
     }
     auto refresh = [this](const auto&...) { RefreshSlots(); };

@@ -34,9 +34,11 @@ private:
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<TextLabel> m_Name, m_Line;
     Ref<Gauge> m_Upgrades;
+    Ref<Visual> m_Rarity; // a stroke in its colour
     Ref<SceneObject> m_UpgradableMark;
     Ref<UIElement_NotificationCounter> m_Rewards; // It counts the rewards of the aircraft's mastery that wait.
-    Ref<UISwitchController> m_Switch;             // layer "default": "occupied", "empty", "selected"
+    Ref<UISwitchController>
+        m_Switch; // layers "default": "occupied", "empty", "selected", and "upgrades": "some", "all"
     Listening m_WhileEnabled;
     Event<int> m_OnClickEvent;
 };

@@ -1,4 +1,5 @@
 // Asks once, after a victory, whether the player likes the game. Nobody is sent anywhere: the answer is counted, and thanked.
+#include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/app/game_ui.h"
 #include "game/common/analytics.h"
@@ -6,6 +7,7 @@
 #include "game/menu/base/purchase.h"
 #include "game/menu/base/unasked.h"
 #include "game/meta/profile/rate_us.h"
+#include "game/meta/store/reward_display.h"
 #include "game/player/account_preferences.h"
 #include "game/requests/functions/profile.h"
 #include "game/results/events/task_results.h"
@@ -27,7 +29,11 @@ static Routine AskWhetherHeLikesIt(Menu_MainMenu&) {
                                GameTime::utcNowMain().unixSeconds()); // should the game end before he answers
     UIContent_Popup_Common::InitParameters popup;
     popup.m_Title = QLocalization::Get("like_question_title");
-    popup.m_Message = QLocalization::Get("like_question_text");
+    popup.m_Message = QLocalization::Get("like_question_about");
+    std::vector<std::string> thanks;
+    for (const Reward& reward : GamePlayFab::Get<PTD_RateUsConfig>()->GetRewards())
+        thanks.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    if (!thanks.empty()) popup.m_Message += "\n" + QLocalization::Format("like_question_thanks", Join(thanks, " · "));
     popup.m_PositiveOption = {QLocalization::Get("like_question_yes"), [answer] { *answer = "Rate"; }};
     popup.m_NegativeOption = {QLocalization::Get("like_question_no"), [answer] { *answer = "NoThanks"; }};
     UIGameUtility::ShowPopup(popup);

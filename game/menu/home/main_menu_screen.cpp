@@ -13,14 +13,17 @@
 #include "game/menu/base/home_buttons.h"
 #include "game/menu/home/consumables_bar.h"
 #include "game/menu/home/events_preview.h"
+#include "game/menu/home/game_mode_sign.h"
 #include "game/menu/home/offer_preview.h"
 #include "game/menu/home/vip_preview.h"
 #include "game/meta/events/event_words.h"
 #include "game/meta/match/game_modes_utility.h"
+#include "game/meta/store/chests.h"
 #include "game/player/account_preferences.h"
 #include "game/player/activities.h"
 #include "game/player/application_context.h"
 #include "game/player/game_mode_local.h"
+#include "game/visuals/widgets/suggestion_mark.h"
 
 namespace game {
 
@@ -30,6 +33,7 @@ void UIContent_MainMenu::Visit(Fields& v) {
     v("battleButton", m_BattleButton);
     v("gameModeButton", m_GameModeButton);
     v("gameModeLabel", m_GameModeLabel);
+    v("gameModeSign", m_GameModeSign);
     v("gameModeBonus", m_GameModeBonus);
     v("gameModeTip", m_GameModeTip);
     v("features", m_Features);
@@ -46,7 +50,12 @@ void UIContent_MainMenu::Refresh() {
     if (m_Consumables) m_Consumables->Refresh();
     if (m_Way) m_Way->Reposition();
     ShowCards();
+    PointAtBattle();
     ShowGameMode();
+}
+// The next battle brings a beginner on, unless he has a chest to care for.
+void UIContent_MainMenu::PointAtBattle() {
+    if (m_BattleButton) SuggestionMark::Mean(m_BattleButton->object(), !ChestsUtility::HasChests());
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.
@@ -62,6 +71,7 @@ void UIContent_MainMenu::ShowGameMode() {
     UIBinder::BindActive(m_GameModeBonus, !bonuses.empty());
     if (m_GameModeTip) m_GameModeTip->SetText(bonuses);
     m_NextGameMode = left.empty() ? -1 : Clock::realtime() + 1;
+    if (m_GameModeSign) m_GameModeSign->Show(mode);
     UIBinder::Bind(m_GameModeLabel, GameModesUtility::GetGameModeName(mode) + (left.empty() ? "" : " · " + left));
 }
 // Another one than last time catches the eye, once. After the column was laid out: a larger button would move it.
@@ -90,7 +100,9 @@ void UIContent_MainMenu::ShowCards() {
 }
 void UIContent_MainMenu::OnUpdate() {
     UIContent::OnUpdate();
-    if (currentTargetState() == TargetState::Visible && m_SeenVersion != DataVersion::Now()) ShowCards();
+    if (currentTargetState() == TargetState::Visible &&
+        std::exchange(m_SeenVersion, DataVersion::Now()) != DataVersion::Now())
+        Refresh(); // a level may have opened more than cards
     if (m_Events && Clock::realtime() >= m_NextCards) {
         m_NextCards = Clock::realtime() + 1;
         m_Events->RefreshRuntime();

@@ -14,6 +14,7 @@ namespace game {
 class HomeButton;
 class UIElement_ConsumablesBar;
 class UIElement_EventsPreview;
+class UIElement_GameModeSign;
 class UIElement_HomeButtons;
 class UIElement_OfferPreview;
 class UIElement_VipPreview;
@@ -38,8 +39,10 @@ private:
     void ShowGameMode();
     void ShowCards();
     void PointAtNewGameMode();
+    void PointAtBattle();
     Ref<ZoNGUIButtonHandle> m_BattleButton, m_GameModeButton;
     Ref<TextLabel> m_GameModeLabel;
+    Ref<UIElement_GameModeSign> m_GameModeSign;
     Ref<SceneObject> m_GameModeBonus; // The star shows that the mode pays more today; the tip says what.
     Ref<HoverTip> m_GameModeTip;
     std::vector<Ref<UIElement_HomeButtons>> m_Features; // each column has its own

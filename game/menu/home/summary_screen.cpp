@@ -11,6 +11,7 @@
 #include "game/app/match_modules.h"
 #include "game/common/formats.h"
 #include "game/common/measures.h"
+#include "game/economy/features.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/hangar/aircraft_stage.h"
@@ -32,6 +33,7 @@
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/match/matches.h"
 #include "game/userdata/match/results.h"
+#include "game/visuals/widgets/notification_counter.h"
 
 #include <cmath>
 
@@ -55,6 +57,7 @@ void UIContent_Summary::Visit(Fields& v) {
     v("scoreboardButton", m_ScoreboardButton);
     v("filmButton", m_FilmButton);
     v("filmLabel", m_FilmLabel);
+    v("filmBadge", m_FilmBadge);
 }
 
 void UIContent_Summary::SetData(const GameModeResults* i_Results, const PUD_Redeem& i_Redeem) {
@@ -158,11 +161,35 @@ void UIContent_Summary::WatchFilm() {
     });
 }
 
-// A film raises the silver of the match by this percentage.
-static int32_t SilverFromFilm() {
-    for (const auto& bonus : *GamePlayFab::Get<PTD_AdsBattleRewards>())
-        if (bonus->property == PTD_AdsBattleRewardsEntry::Property::VCS) return bonus->percent;
-    return 0;
+// What a film adds to this match; empty: nothing.
+static std::string FilmInWords(const PUD_Redeem& i_Redeem) {
+    using Property = PTD_AdsBattleRewardsEntry::Property;
+    std::vector<std::string> more;
+    int32_t silver = 0; // the usual case has a sentence of its own
+    for (const auto& bonus : *GamePlayFab::Get<PTD_AdsBattleRewards>()) {
+        const bool bSilver = bonus->property == Property::VCS, bGold = bonus->property == Property::VCP;
+        const int32_t amount = bSilver ? i_Redeem.vcs : bGold ? i_Redeem.vcp : i_Redeem.exp;
+        if (int64_t(amount) * bonus->percent < 100) continue; // not even one
+        if (bSilver) silver = bonus->percent;
+        more.push_back(QLocalization::Format(bSilver ? "bonus_silver"
+                                             : bGold ? "bonus_gold"
+                                                     : "bonus_exp",
+                                             UnitConversionUtils::WithPercentSign(bonus->percent)));
+    }
+    if (more.empty()) return "";
+    return silver > 0 && more.size() == 1 ? QLocalization::Format("summary_film", silver)
+                                          : QLocalization::Format("summary_film_of", Join(more, " · "));
+}
+void UIContent_Summary::ShowFilm() {
+    const std::string words = FilmInWords(m_Redeem);
+    const bool bThere =
+        !words.empty() && !m_Redeem.bAdsBonusApplied && Ads::IsAvailable(AdsPlacementType::BattleReward);
+    UIBinder::BindActive(m_FilmButton, bThere);
+    UIBinder::Bind(m_FilmLabel, words);
+    if (m_FilmBadge)
+        m_FilmBadge->SetCounters(bThere && FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
+                                     FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattleReward),
+                                 0);
 }
 void UIContent_Summary::ShowRewards(float i_Part) {
     struct Entry {
@@ -181,10 +208,7 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bSawTheEnd = m_Redeem.matchEndTS > 0;
     const bool bTooShort = bSawTheEnd && m_Redeem.matchEndTS - m_Redeem.matchStartTS < PUD_Redeem::c_ShortestMatch;
     UIBinder::Bind(m_NoReward, QLocalization::Get(bTooShort ? "summary_too_short" : "summary_no_reward"));
-    const int32_t moreSilver = SilverFromFilm();
-    UIBinder::BindActive(m_FilmButton, m_Redeem.vcs > 0 && moreSilver > 0 && !m_Redeem.bAdsBonusApplied &&
-                                           Ads::IsAvailable(AdsPlacementType::BattleReward));
-    UIBinder::Bind(m_FilmLabel, QLocalization::Format("summary_film", moreSilver));
+    ShowFilm();
     if (m_Shown.size() != total) {
         for (const auto& shown : m_Shown) Destroy(&shown->object());
         m_Shown.clear();

@@ -13,6 +13,7 @@
 
 namespace game {
 
+class UIElement_NotificationCounter;
 class UIElement_Reward;
 class UIElement_Summary_HangarSlots;
 
@@ -34,6 +35,7 @@ protected:
 private:
     void ShowMatch();
     void ShowAircraft();
+    void ShowFilm();
     void WatchFilm();               // for more of what the match paid
     void ShowRewards(float i_Part); // they count up from nothing
     Ref<TextLabel> m_Title, m_Reason, m_AircraftName, m_AircraftLine, m_NoReward, m_FilmLabel;
@@ -44,6 +46,7 @@ private:
     Ref<FlowTable> m_Rewards;
     Ref<UIElement_Reward> m_Reward;
     std::vector<Ref<UIElement_Reward>> m_Shown;
+    Ref<UIElement_NotificationCounter> m_FilmBadge;
     Ref<ZoNGUIButtonHandle> m_ClaimButton, m_ScoreboardButton, m_FilmButton;
     std::optional<GameModeResults> m_Results;
     PUD_Redeem m_Redeem;

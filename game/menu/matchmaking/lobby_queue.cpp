@@ -4,6 +4,7 @@
 #include "game/app/common_popups.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network.h"
+#include "game/menu/base/market_utility.h"
 #include "game/menu/base/top_bar.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
@@ -45,6 +46,7 @@ void Matchmaking_LobbyQueue::OnEnterState() {
 
     if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
         module->gameModeId = mode;
+    MarketUtility::Close(); // the guest may stand there when his host begins
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
     if (!m_Screen) return;
@@ -56,6 +58,8 @@ void Matchmaking_LobbyQueue::OnEnterState() {
 }
 void Matchmaking_LobbyQueue::OnExitState() {
     m_WhileHere.Stop();
+    auto* popup = m_bTellsTooLate ? UIManager::GetContentMain<UIContent_Popup_Common>(true) : nullptr;
+    if (popup) popup->HideImmediate(); // the match has begun
     if (m_Screen) m_Screen->HideImmediate();
 }
 
@@ -119,9 +123,18 @@ void Matchmaking_LobbyQueue::Stop() {
         c_Stop, Parameters(),
         [this](const AwsTicketResult& i_Result) {
             if (i_Result.bSuccess) return GoBack();
-            if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false); // a match is there, or nearly
+            if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false);
+            TellTooLate(); // a match is there, or nearly
         },
         goOn, StateRequest::Kind::Invisible);
+}
+void Matchmaking_LobbyQueue::TellTooLate() { // the search goes on behind it
+    m_bTellsTooLate = true;
+    CommonPopups::ShowInformationPopupKeysProceed("lobby_matchmaking_cannot_cancel_ticket_popup_title",
+                                                  "lobby_matchmaking_cannot_cancel_ticket_popup_message",
+                                                  [self = Ref<Matchmaking_LobbyQueue>(this)] {
+                                                      if (self) self->m_bTellsTooLate = false;
+                                                  });
 }
 void Matchmaking_LobbyQueue::GoBack(const char* i_Why) {
     m_bOver = true;

@@ -24,12 +24,13 @@ private:
     void TakePoll(const AwsDescribeMatchmakingResult& i_Result);
     void TakeServer(const AwsDescribeMatchmakingResult::GameSessionConnectionInfo& i_Connection);
     void Stop();
+    void TellTooLate();
     void GoBack(const char* i_Why = nullptr); // the texts of a popup; none: he knows
     Ref<StateRequest> m_Stop, m_Describe;
     Ref<UIContent_Matchmaking> m_Screen;
     std::string m_LobbyId, m_TicketId;
     float m_Time = 0, m_NextPoll = 0; // s
-    bool m_bOver = false;
+    bool m_bOver = false, m_bTellsTooLate = false;
     Listening m_WhileHere;
     Event<> m_OnProceedEvent;
 };

@@ -57,8 +57,7 @@ void PlayerProfile_Main::OnEnterState() {
     auto* page = Enter<UIContent_PlayerProfile>();
     if (!page) return;
     m_WhileHere.To(page->onChangeNameEvent(), &UIContent_Popup_ChangeName::AskForName);
-    m_WhileHere.To(page->onArrangeAcesEvent(),
-                   [this] { feature().PushState(MainMenu_PlayerProfile::s_StateName_Aces); });
+    m_WhileHere.To(page->onArrangeAcesEvent(), [this](int i_Place) { feature().ArrangeAces(i_Place); });
     m_WhileHere.To(page->onPictureEvent(), this, &PlayerProfile_Main::TakePicture);
     if (auto* avatars = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_ChangeAvatar>()) {
         m_WhileHere.To(page->onChangeAvatarEvent(), [avatars] { avatars->Show(); });
@@ -106,7 +105,7 @@ void Aces_DisplayArrangement::OnEnterState() {
     std::vector<std::string> places;
     for (const PUD_Ace& ace : GamePlayFab::Get<PUD_Aces>()->aces) places.push_back(ace.id);
     screen->SetPurpose(UIContent_AircraftSelection::Purpose::Aces);
-    screen->SetPlan(places, 0);
+    screen->SetPlan(places, feature().firstAce());
     m_WhileHere.To(screen->onBackEvent(), [this] { feature().OpenTab(ProfilePage::Tab::Profile); });
     m_WhileHere.To(screen->onConfirmSelectedEvent(), [this, screen] { Confirm(screen->planned()); });
     screen->ShowImmediate();

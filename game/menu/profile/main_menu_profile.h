@@ -16,6 +16,11 @@ public:
     std::string startingStateName() const override { return StateOf(m_FirstTab); }
     void SetFirstTab(ProfilePage::Tab i_Tab) { m_FirstTab = i_Tab; } // of the next visit
     void OpenTab(ProfilePage::Tab i_Tab) { PushState(StateOf(i_Tab)); }
+    void ArrangeAces(int i_Place) { // beginning with this one
+        m_FirstAce = i_Place;
+        PushState(s_StateName_Aces);
+    }
+    int firstAce() const { return m_FirstAce; }
 
 protected:
     void OnInitializeState() override;
@@ -25,6 +30,7 @@ protected:
 private:
     static const char* StateOf(ProfilePage::Tab i_Tab);
     ProfilePage::Tab m_FirstTab = ProfilePage::Tab::Profile;
+    int m_FirstAce = 0;
 };
 
 // Shows one of the player's own pages.

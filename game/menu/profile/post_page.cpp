@@ -49,21 +49,25 @@ void PostPage::Visit(Fields& v) {
     v("claimButton", m_ClaimButton);
 }
 void PostPage::ContentWillAppear() {
-    m_SelectedId.clear();
+    m_SelectedId = std::exchange(m_BeginWith, "");
     ProfilePage::ContentWillAppear();
 }
 void PostPage::ContentDidAppear() {
     ProfilePage::ContentDidAppear();
     m_WhileShown.To(m_List, &ListView::onRowClick, this, &PostPage::Select);
+    if (m_List) m_List->Show(IndexOfSelected()); // not where the last visit left it
     m_WhileShown.To(m_ClaimButton, &ZoNGUIButtonHandle::onClickEvent, [this] { OnClaim(std::string(m_SelectedId)); });
 }
 void PostPage::Refresh() {
     m_Items = GetItems();
     UIBinder::Bind(m_Layout, "layout", m_Items.empty() ? "empty" : "default");
     if (m_Items.empty()) return;
+    Select(IndexOfSelected());
+}
+int PostPage::IndexOfSelected() const { // the newest when it is gone
     const auto selected =
         std::find_if(m_Items.begin(), m_Items.end(), [this](const PostItem& i) { return i.id == m_SelectedId; });
-    Select(selected == m_Items.end() ? 0 : int(selected - m_Items.begin()));
+    return selected == m_Items.end() ? 0 : int(selected - m_Items.begin());
 }
 void PostPage::Select(int i_Index) {
     if (i_Index < 0 || i_Index >= int(m_Items.size())) return;

@@ -40,6 +40,7 @@ private:
 
 class PostPage : public ProfilePage {
 public:
+    void BeginWith(const std::string& i_Id) { m_BeginWith = i_Id; } // the next visit, in place of the newest
     void ContentWillAppear() override;
     void ContentDidAppear() override;
     void Visit(Fields& v) override;
@@ -53,6 +54,7 @@ protected:
 
 private:
     void Select(int i_Index);
+    int IndexOfSelected() const;
     void ShowCard(const PostItem& i_Item);
     Ref<UISwitchController> m_Layout; // layer "layout": "default", "empty"
     Ref<ListView> m_List;
@@ -64,7 +66,7 @@ private:
     Ref<SceneObject> m_Done;                        // the rewards were taken
     Ref<ZoNGUIButtonHandle> m_ClaimButton;
     std::vector<PostItem> m_Items;
-    std::string m_SelectedId;
+    std::string m_SelectedId, m_BeginWith;
 };
 
 // The page with the letters. What is claimed is granted once, and comes to the hangar when this page is gone.

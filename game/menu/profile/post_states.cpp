@@ -2,11 +2,11 @@
 
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
-#include "game/app/common_popups.h"
 #include "game/common/analytics.h"
 #include "game/menu/base/hide_screen.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/unasked.h"
+#include "game/menu/profile/news_popup.h"
 #include "game/menu/profile/post_page.h"
 #include "game/menu/profile/talk_screen.h"
 #include "game/meta/profile/news.h"
@@ -84,14 +84,13 @@ static Routine ShowNews(Menu_MainMenu& io_Menu) {
     const auto news = NewsfeedUtility::GetLatestForPopup();
     if (!news) co_return;
     NewsfeedUtility::NotePopup(news->id);
-    const auto answer = std::make_shared<std::string>();
-    CommonPopups::ShowPopup(
-        NewsfeedUtility::GetTitle(*news), NewsfeedUtility::GetPreview(*news), QLocalization::Get("news_read"),
-        QLocalization::Get("new_feature_later"), [answer] { *answer = "Details"; },
-        [answer] { *answer = "ClosePopup"; });
-    while (answer->empty()) co_await NextFrame{};
-    GA::NewDesignEventMain({"MAINMENU", "NEWSPOPUP", *answer, news->id});
-    if (*answer != "Details") co_return;
+    using Answer = UIContent_Popup_News::Answer;
+    const auto answer = std::make_shared<Answer>(Answer::None);
+    UIContent_Popup_News::Ask(*news, [answer](Answer i_Answer) { *answer = i_Answer; });
+    while (*answer == Answer::None) co_await NextFrame{};
+    GA::NewDesignEventMain({"MAINMENU", "NEWSPOPUP", *answer == Answer::Read ? "Details" : "ClosePopup", news->id});
+    if (*answer != Answer::Read) co_return;
+    if (auto* page = UIManager::GetOrLoadContentByTypeMain<UIContent_Inbox_News>()) page->BeginWith(news->id);
     io_Menu.GetFeature<MainMenu_PlayerProfile>().SetFirstTab(ProfilePage::Tab::News);
     io_Menu.Open<MainMenu_PlayerProfile>();
 }

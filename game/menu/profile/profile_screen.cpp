@@ -62,7 +62,7 @@ void UIContent_PlayerProfile::ContentDidLoad() {
     ProfilePage::ContentDidLoad();
     if (!m_Profile) return;
     for (const auto& ace : m_Profile->aces())
-        if (ace) ace->onAddEvent().Subscribe(this, [this] { m_OnArrangeAcesEvent.Raise(); });
+        if (ace) ace->onAddEvent().Subscribe(this, [this](int i_Place) { m_OnArrangeAcesEvent.Raise(i_Place); });
 }
 void UIContent_PlayerProfile::ContentWillAppear() {
     m_bPublic = GamePlayFab::Get<PUD_Profile>()->bIsPublic;
@@ -76,8 +76,8 @@ void UIContent_PlayerProfile::ContentDidAppear() {
     };
     pass(m_AvatarButton, m_OnChangeAvatarEvent);
     pass(m_NameButton, m_OnChangeNameEvent);
-    pass(m_AcesButton, m_OnArrangeAcesEvent);
     pass(m_PictureButton, m_OnPictureEvent);
+    m_WhileShown.To(m_AcesButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnArrangeAcesEvent.Raise(0); });
     m_WhileShown.To(m_PublicToggle, &UIElement_Toggle::onChangeEvent,
                     [this](bool i_bPublic) { m_bPublic = i_bPublic; });
     m_WhileShown.To(GamePlayFab::Get<PUD_Profile>()->onChangedEvent(), // he was asked over this page

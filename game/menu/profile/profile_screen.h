@@ -11,7 +11,7 @@ class UIContent_PlayerProfile : public ProfilePage {
 public:
     EventPort<>& onChangeAvatarEvent() { return m_OnChangeAvatarEvent.port(); }
     EventPort<>& onChangeNameEvent() { return m_OnChangeNameEvent.port(); }
-    EventPort<>& onArrangeAcesEvent() { return m_OnArrangeAcesEvent.port(); }
+    EventPort<int>& onArrangeAcesEvent() { return m_OnArrangeAcesEvent.port(); } // the place to begin with
     EventPort<>& onPictureEvent() { return m_OnPictureEvent.port(); }
     void SetBare(bool i_bBare); // for a picture of it: no buttons
 
@@ -33,7 +33,8 @@ private:
     Ref<UIElement_Toggle> m_PublicToggle;
     std::vector<Ref<SceneObject>> m_Tools; // not in pictures
     bool m_bPublic = false;
-    Event<> m_OnChangeAvatarEvent, m_OnChangeNameEvent, m_OnArrangeAcesEvent, m_OnPictureEvent;
+    Event<> m_OnChangeAvatarEvent, m_OnChangeNameEvent, m_OnPictureEvent;
+    Event<int> m_OnArrangeAcesEvent;
 };
 
 } // namespace game

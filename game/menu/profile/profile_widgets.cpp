@@ -110,9 +110,10 @@ void UIElement_Ace::Visit(Fields& v) {
     v("addButton", m_AddButton);
 }
 void UIElement_Ace::OnEnabled() {
-    m_WhileEnabled.To(m_AddButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnAddEvent.Raise(); });
+    m_WhileEnabled.To(m_AddButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnAddEvent.Raise(m_Place); });
 }
 void UIElement_Ace::SetData(const GetPublicProfileResult& i_Profile, int i_Place) {
+    m_Place = i_Place;
     const auto& aces = i_Profile.aces.aces;
     const std::string id = size_t(i_Place) < aces.size() ? aces[size_t(i_Place)].id : "";
     Bind(m_Switch, "default", id.empty() ? "free" : "occupied");

@@ -54,7 +54,9 @@ private:
 // One of the places for aces.
 class UIElement_Ace : public UIElementBase {
 public:
-    EventPort<>& onAddEvent() { return m_OnAddEvent.port(); } // an empty place has a plus where somebody hears of it
+    EventPort<int>& onAddEvent() {
+        return m_OnAddEvent.port();
+    } // its place; an empty place has a plus where somebody hears of it
     void SetData(const GetPublicProfileResult& i_Profile, int i_Place);
     void Visit(Fields& v) override;
 
@@ -68,7 +70,8 @@ private:
     Ref<TextLabel> m_Name, m_Kind, m_Kills, m_WinRatio, m_WinStreak, m_Time;
     Ref<ZoNGUIButtonHandle> m_AddButton;
     Listening m_WhileEnabled;
-    Event<> m_OnAddEvent;
+    int m_Place = 0;
+    Event<int> m_OnAddEvent;
 };
 
 class UIElement_Profile : public UIElementBase {

@@ -16,7 +16,8 @@
 
 namespace game {
 
-static constexpr const char* c_Read = "host_talk_read"; // the newest answer that he has seen
+static constexpr const char *c_Read = "host_talk_read", // the newest answer that he has seen
+    *c_ReadAnswers = "host_talk_answers";               // and how many there were by then
 
 void UIContent_Inbox_VipChat::Visit(Fields& v) {
     ProfilePage::Visit(v);
@@ -55,6 +56,7 @@ void UIContent_Inbox_VipChat::Refresh() {
     const PUD_VipChat& access = *GamePlayFab::Get<PUD_VipChat>();
     UIBinder::Bind(m_Switch, "status", access.status == VipChatStatus::Accepted ? "accepted" : "requested");
     AccountPreferences::SetInt(c_Read, access.lastAnswer);
+    AccountPreferences::SetInt(c_ReadAnswers, access.answers);
     if (access.status != VipChatStatus::Accepted) SetMessages({}); // another talk than the last one
 }
 void UIContent_Inbox_VipChat::SetMessages(const std::vector<VipChatMessage>& i_Messages) {
@@ -81,7 +83,10 @@ void UIContent_Inbox_VipChat::SetMessages(const std::vector<VipChatMessage>& i_M
 
 static int CountUnread() {
     const PUD_VipChat& access = *GamePlayFab::Get<PUD_VipChat>();
-    return access.status == VipChatStatus::Requested || access.lastAnswer > AccountPreferences::GetInt(c_Read);
+    if (access.status == VipChatStatus::Requested) return 1;
+    if (access.lastAnswer <= AccountPreferences::GetInt(c_Read)) return 0;
+    const auto read = int32_t(AccountPreferences::GetInt(c_ReadAnswers));
+    return std::max(1, access.answers > read ? access.answers - read : access.answers); // fewer: another talk
 }
 static const ProfilePage::Register s_Talk(
     {.tab = ProfilePage::Tab::Talk,

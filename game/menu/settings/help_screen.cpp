@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/objects/fields.h"
+#include "engine/services/device.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
@@ -76,6 +77,11 @@ void UIContent_Help::Select(int i_Index) {
     UIBinder::Bind(m_Question, QLocalization::Get("help_" + name));
     UIBinder::Bind(m_Answer, Answer(name));
 }
+// Whoever is to help has to know where it happens. The page says that this goes along.
+static std::string DescribeMachine() {
+    return Join({Device::applicationVersion(), Device::system(), Device::model(), Device::language(), Device::region()},
+                " · ");
+}
 // What was written stays in its field until the host has it.
 void UIContent_Help::Send() {
     TextField* input = m_Input ? m_Input->handledInput() : nullptr;
@@ -87,8 +93,10 @@ void UIContent_Help::Send() {
         if (field && SquadronTexts::CleanMessage(field->text()) == text) field->SetText("");
         CommonPopups::ShowInformationPopupKeysProceed("help_sent", "help_sent_text", {});
     };
-    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(PlayFabHandlers::Main::AskHost,
-                                                                                 Json::Object({{"text", text}}), done));
+    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
+        PlayFabHandlers::Main::AskHost,
+
+        Json::Object({{"text", text}, {"machine", DescribeMachine()}}), done));
 }
 
 static const SettingsRow c_Help("account",

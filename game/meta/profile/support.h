@@ -6,7 +6,7 @@
 namespace game {
 
 namespace Support {
-inline constexpr int c_QuestionsPerDay = 5, c_LongestQuestion = 1000; // UTF-16 units
+inline constexpr int c_QuestionsPerDay = 5, c_LongestQuestion = 1000, c_LongestMachine = 200; // UTF-16 units
 }
 namespace BrokenRules {
 inline constexpr const char* EnoughAsked = "EnoughAskedException";

@@ -27,6 +27,7 @@ void PUD_SquadronWarSeason::Visit(Fields& v) {
 void VipChatAccess::Visit(Fields& v) {
     v("status", status, BackendEnum<VipChatStatus>{});
     v("lastAnswer", lastAnswer);
+    v("answers", answers);
 }
 
 } // namespace game

@@ -49,6 +49,7 @@ ENUM_NAMES(VipChatStatus)
 struct VipChatAccess {
     VipChatStatus status = VipChatStatus::Disabled;
     int64_t lastAnswer = 0; // of the host, in milliseconds since 1970
+    int32_t answers = 0;    // of the host, in this talk
     void Visit(Fields& v);
     bool operator==(const VipChatAccess&) const = default;
 };

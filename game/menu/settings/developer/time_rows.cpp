@@ -72,6 +72,7 @@ static std::vector<ButtonDropdownEntry> Renewable() {
             {"AchievementsV2", "Achievements", {}},
             {"DailyTasks", "Daily tasks", {}},
             {"AircraftTraits", "Traits", {}},
+            {"AircraftsSkins", "Paints", {}},
             {"SkillTrees", "Skill trees", {}},
             {"AircraftMasteries", "Rewards of masteries", {}},
             {"TradeShops", "Trade shops", {}},
