@@ -15,6 +15,7 @@
 //   ./build/matches --mode                          one of each mode: an error when one does not end
 //   ./build/matches --players --level 12 --count 8  what a clumsy, an average and a good player get out of each mode
 //   ./build/matches --players clumsy --level 1      the first battle of all
+//   ./build/matches --players chaser --level 1 --defeats 2   the third one of somebody who has not won yet
 #include "apps/matches/duel.h"
 #include "apps/matches/mode_matches.h"
 #include "apps/matches/player_matches.h"
@@ -58,6 +59,8 @@ int main(int argc, char** argv) {
             modes.seed = players.seed = std::atoi(argv[++i]);
         else if (is("--level") && hasValue())
             modes.level = players.level = std::atoi(argv[++i]);
+        else if (is("--defeats") && hasValue())
+            players.defeats = std::atoi(argv[++i]);
         else if (is("--processes") && hasValue())
             modes.processes = players.processes = std::atoi(argv[++i]);
         else if (is("--strafe")) {
@@ -112,9 +115,9 @@ int main(int argc, char** argv) {
             "[PART]]\n"
             "matches --mode [MODE] [--count N] [--processes N] [--seed N] [--skill A [B]] [--aircraft ID...]\n"
             "        [--level N] [--map LAND[:WEATHER]]\n"
-            "matches --players [off] [clumsy] [average] [good] [--mode MODE...] [--level N] [--count N] [--processes "
-            "N]\n"
-            "        [--seed N] [--map LAND[:WEATHER]]\n"
+            "matches --players [off] [chaser] [clumsy] [average] [good] [--mode MODE...] [--level N] "
+            "[--defeats N]\n"
+            "        [--count N] [--processes N] [--seed N] [--map LAND[:WEATHER]]\n"
             "matches --strafe [HEIGHT] [--held] [--aircraft ID] [--map NAME]");
         return 2;
     }

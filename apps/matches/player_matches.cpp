@@ -14,6 +14,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft_manager.h"
 #include "game/match/session/offline_preparation.h"
+#include "game/titledata/match/training_battles.h"
 #include "game/visuals/effects/effect.h"
 
 #include <fmt/format.h>
@@ -54,21 +55,35 @@ std::shared_ptr<NC_MatchConfig> PrepareFirstBattle() {
             pilot.data.hangar.aircrafts = {MakeStandardAircraft("hurmk1")};
     return config;
 }
+// The battle of one who has not won yet: the game chooses its mode and its land.
+std::shared_ptr<NC_MatchConfig> PrepareTrainingBattle(const PlayerMatchesSettings& i_Settings,
+                                                      const backend::Content& i_Content) {
+    if (i_Settings.defeats <= 0) return PrepareFirstBattle();
+    const auto battle = GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(0);
+    if (!battle) throw std::runtime_error("there are no battles for beginners");
+    auto config = MatchPreSetup_GenerateMatchConfig(
+        {.gameModeId = battle->gameModeId, .map = battle->mapId + ":" + battle->mapCondition, .bWithPlayer = false});
+    const backend::BotPilots::Sides skills = backend::BotPilots::SkillsForBeginner(i_Settings.defeats);
+    const float usual = backend::BotPilots::SkillOfLevel(i_Settings.level);
+    const float better[] = {skills.mates - usual, skills.opponents - usual};
+    EnlistPilotsOfLevel(*config, i_Content, i_Settings.level, better);
+    return config;
+}
 std::shared_ptr<NC_MatchConfig> PrepareBattle(const PlayerMatchesSettings& i_Settings, const std::string& i_Mode,
                                               const backend::Content& i_Content) {
-    auto config = i_Settings.level <= 1 ? PrepareFirstBattle()
-                                        : MatchPreSetup_GenerateMatchConfig({.gameModeId = i_Mode,
-                                                                             .map = i_Settings.map,
-                                                                             .tier = TierOfPilots(i_Settings.level),
-                                                                             .bWithPlayer = false});
-    if (i_Settings.level > 1) EnlistPilotsOfLevel(*config, i_Content, i_Settings.level);
+    const bool bTraining = i_Settings.bTraining();
+    auto config = bTraining ? PrepareTrainingBattle(i_Settings, i_Content)
+                            : MatchPreSetup_GenerateMatchConfig({.gameModeId = i_Mode,
+                                                                 .map = i_Settings.map,
+                                                                 .tier = TierOfPilots(i_Settings.level),
+                                                                 .bWithPlayer = false});
+    if (!bTraining) EnlistPilotsOfLevel(*config, i_Content, i_Settings.level);
     CompetitorDescriptor& player = config->m_TeamDescriptors[0].competitors[0];
     player.playerId = ZoPlayFabManager::currentUserPlayFabIdMain();
     player.bIsAI = false;
-    if (i_Settings.level > 1) {
-        player.playerLevel = i_Settings.level;
-        player.aiAggressivity = backend::BotPilots::c_InterestInPeople;
-    }
+    if (i_Settings.level <= 1 && i_Settings.defeats <= 0) return config;
+    player.playerLevel = i_Settings.level;
+    player.aiAggressivity = backend::BotPilots::c_InterestInPeople;
     return config;
 }
 
@@ -77,7 +92,7 @@ public:
     PlayerMatch(const PlayerMatchesSettings& i_Settings, const std::string& i_Mode, PlayerModel::Kind i_Player,
                 int i_Seed)
         : m_Match(
-              {.battles = i_Settings.level <= 1 ? 1 : 5,
+              {.battles = i_Settings.bTraining() ? std::max(i_Settings.defeats, 1) : 5,
                .seed = i_Seed,
                .prepare = [&](const backend::Content& content) { return PrepareBattle(i_Settings, i_Mode, content); }}),
           m_Player(i_Player, i_Seed) {}
@@ -214,11 +229,11 @@ void PrintRow(const std::string& i_Mode, const std::string& i_Player, const std:
 
 bool RunPlayerMatches(const PlayerMatchesSettings& i_Settings) {
     const std::vector<std::string> known = ListModes();
-    const std::vector<std::string> modes = i_Settings.level <= 1      ? std::vector<std::string>{"first battle"}
+    const std::vector<std::string> modes = i_Settings.bTraining()     ? std::vector<std::string>{"not won yet"}
                                            : i_Settings.modes.empty() ? known
                                                                       : i_Settings.modes;
     for (const std::string& mode : modes) {
-        if (i_Settings.level <= 1 || std::ranges::count(known, mode) > 0) continue;
+        if (i_Settings.bTraining() || std::ranges::count(known, mode) > 0) continue;
         fmt::print(stderr, "There is no mode '{}'. There are: {}\n", mode, fmt::join(known, " "));
         return false;
     }
@@ -226,7 +241,7 @@ bool RunPlayerMatches(const PlayerMatchesSettings& i_Settings) {
     for (const std::string& name : i_Settings.players) {
         PlayerModel::Kind kind;
         if (!FromName(name, kind)) {
-            fmt::print(stderr, "There is no player '{}'. There are: off clumsy average good\n", name);
+            fmt::print(stderr, "There is no player '{}'. There are: off chaser clumsy average good\n", name);
             return false;
         }
         players.push_back(kind);

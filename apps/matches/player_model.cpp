@@ -31,6 +31,14 @@ void ForEachEnemy(const Aircraft& i_Own, F i_Call) {
         if (AircraftAIUtils::AreOpponents(other, &i_Own) && AircraftAIUtils::IsAlive(other)) i_Call(*other);
     }
 }
+struct Seen { // degrees beside and above the middle of the picture
+    float yaw = 0, pitch = 0;
+};
+Seen See(const Transform& i_From, const Vector3& i_Way) {
+    const Vector3 seen = i_From.rotation().inverse() * i_Way;
+    return {std::atan2(seen.x, seen.z) * c_RadToDeg,
+            std::atan2(seen.y, std::max(std::hypot(seen.x, seen.z), 0.01f)) * c_RadToDeg};
+}
 float AngleBetween(const Vector3& i_Way, const Vector3& i_Forward) { // degrees, of two unit vectors
     return std::acos(std::clamp(Dot(i_Way, i_Forward), -1.f, 1.f)) * c_RadToDeg;
 }
@@ -39,6 +47,7 @@ float AngleBetween(const Vector3& i_Way, const Vector3& i_Forward) { // degrees,
 
 void PlayerModel::Fly(Aircraft* i_Aircraft) {
     if (!AircraftAIUtils::IsAlive(i_Aircraft) || m_Kind == Kind::Off) return LetGo();
+    if (m_Kind == Kind::Chaser) return ChaseMarks(*i_Aircraft);
     if (m_Kind == Kind::Clumsy) return FlyClumsily(*i_Aircraft);
     FlyKnowingly(*i_Aircraft);
 }
@@ -52,6 +61,37 @@ void PlayerModel::LetGo() {
     for (Action action : {Action::Move, Action::ThrottleUp, Action::ThrottleDown, Action::MachineGunFire, Action::WEP,
                           Action::Roll, Action::ArmamentLaunch})
         Push(action, 0);
+}
+
+// --- the chaser ---
+
+void PlayerModel::ChaseMarks(const Aircraft& i_Own) {
+    constexpr float c_KeepsTo = 3;  // s to one mark, then he takes the one in the middle of the picture
+    constexpr size_t c_Late = 15;   // frames: 0.3 s
+    constexpr float c_Picture = 35; // degrees: beyond that a mark stands at the picture's edge
+    const Transform& place = i_Own.transform();
+    m_UntilNextLook -= Clock::deltaTime;
+    if (m_UntilNextLook <= 0 || !m_Prey || !AircraftAIUtils::IsAlive(m_Prey.get())) {
+        m_UntilNextLook = c_KeepsTo;
+        m_Prey = nullptr;
+        float best = 1e9f;
+        ForEachEnemy(i_Own, [&](Aircraft& i_Enemy) {
+            const Vector3 way = i_Enemy.transform().position() - place.position();
+            const float angle = AngleBetween(way.normalized(), place.forward());
+            const float worth = std::max(angle, c_Picture) + way.magnitude() / 50; // a near one is drawn larger
+            if (worth >= best) return;
+            best = worth;
+            m_Prey = &i_Enemy;
+        });
+    }
+    if (!m_Prey) return LetGo();
+    m_Seen.push_back(m_Prey->transform().position());
+    if (m_Seen.size() > c_Late) m_Seen.erase(m_Seen.begin());
+    const auto [yaw, pitch] = See(place, (m_Seen.front() - place.position()).normalized());
+    const bool bInPicture = std::abs(yaw) < c_Picture;
+    Push(Action::Move, std::clamp(yaw / 20, -1.f, 1.f), bInPicture ? std::clamp(pitch / 15, -1.f, 1.f) : 0);
+    Push(Action::ThrottleUp, 0);
+    Push(Action::MachineGunFire, 1);
 }
 
 // --- the clumsy one ---
@@ -84,9 +124,7 @@ void PlayerModel::FlyClumsily(Aircraft& i_Own) {
 
     // The stick goes where the marker stands on the screen, and a little aside.
     const Vector3 way = (goal - place.position()).normalized();
-    const Vector3 seen = place.rotation().inverse() * way;
-    const float yaw = std::atan2(seen.x, seen.z) * c_RadToDeg;
-    const float pitch = std::atan2(seen.y, std::max(std::hypot(seen.x, seen.z), 0.01f)) * c_RadToDeg;
+    const auto [yaw, pitch] = See(place, way);
     m_Flown += Clock::deltaTime;
     const float aside = 4 * std::sin(m_Flown * 0.9f + m_Seed);
     const float above = 3 * std::sin(m_Flown * 1.3f + 2 * m_Seed);

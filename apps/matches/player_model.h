@@ -13,13 +13,14 @@
 class PlayerModel {
 public:
     enum class Kind {
-        Off, // touches nothing
+        Off,    // touches nothing
+        Chaser, // knows nothing but the red marks: pushes the stick after them, never lets go of the trigger
         Clumsy, // chases the nearest enemy where he was, wanders, never leads, and holds the trigger when it is about right
         Average, // knows what to do, but sees and acts late
         Good     // the same with faster eyes and hands
     };
-    ENUM_NAMES_FRIEND(Kind, {Kind::Off, "off"}, {Kind::Clumsy, "clumsy"}, {Kind::Average, "average"},
-                      {Kind::Good, "good"})
+    ENUM_NAMES_FRIEND(Kind, {Kind::Off, "off"}, {Kind::Chaser, "chaser"}, {Kind::Clumsy, "clumsy"},
+                      {Kind::Average, "average"}, {Kind::Good, "good"})
 
     PlayerModel(Kind i_Kind, int i_Seed) : m_Kind(i_Kind), m_Seed(float(i_Seed)) {}
     void Fly(game::Aircraft* i_Aircraft); // once a frame; none: he waits for one
@@ -30,6 +31,7 @@ public:
 
 private:
     static void LetGo();
+    void ChaseMarks(const game::Aircraft& i_Own);
     void FlyClumsily(game::Aircraft& i_Own);
     game::Aircraft* ChooseNearest(const game::Aircraft& i_Own);
     void FlyKnowingly(game::Aircraft& i_Own);
@@ -41,7 +43,7 @@ private:
     Kind m_Kind;
     float m_Seed;
 
-    engine::Ref<game::Aircraft> m_Prey;                        // of the clumsy one
+    engine::Ref<game::Aircraft> m_Prey;                        // of the chaser and the clumsy one
     float m_UntilNextLook = 0, m_Flown = 0, m_TriggerHeld = 0; // s
     std::vector<engine::Vector3> m_Seen;                       // where it was, the oldest first
 

@@ -11,6 +11,7 @@
 #include "engine/render/land.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/renderer.h"
+#include "game/match/combat/places/map_render.h"
 #include "game/visuals/effects/effect_kinds.h"
 #include "game/visuals/solid_shape.h"
 
@@ -27,7 +28,11 @@ constexpr int c_Fine = 2;
 
 class EffectStage {
 public:
-    EffectStage() : m_World(Instantiate("maps/malta-small/world")) {
+    explicit EffectStage(const std::string& i_Sky) : m_World(Instantiate("maps/malta-small/world")) {
+        if (auto* settings = m_World->GetComponent<MapRenderSettings>(); settings && !i_Sky.empty()) {
+            settings->CacheMapRenderAsset(Assets::Load<Template>(i_Sky));
+            settings->ApplyMapRenderSettings();
+        }
         m_Camera = SceneObject::Make("Camera")->AddComponent<Camera>();
         m_Camera->farPlane = 60000;
         m_Camera->fieldOfView = 45;
@@ -107,6 +112,12 @@ private:
 } // namespace
 
 void pictures::DrawEffectSheet(const std::string& i_Path, std::vector<std::string> i_Names) {
+    std::string sky;
+    std::erase_if(i_Names, [&](const std::string& i_Name) {
+        const bool bSky = i_Name.starts_with("skies/");
+        if (bSky) sky = i_Name;
+        return bSky;
+    });
     for (const std::string& path : i_Names.empty() ? Assets::List("effects", ".xml") : std::vector<std::string>()) {
         std::string text;
         Assets::ReadFile(path + ".xml", text);
@@ -118,7 +129,7 @@ void pictures::DrawEffectSheet(const std::string& i_Path, std::vector<std::strin
     }
     constexpr int c_Columns = int(std::size(c_Moments));
     Sheet sheet(int(i_Names.size()) * EffectStage::c_Places * c_Columns, c_Columns);
-    EffectStage stage;
+    EffectStage stage(sky);
     for (const std::string& name : i_Names)
         for (int place = 0; place < EffectStage::c_Places; ++place) stage.Show("effects/" + name, place, sheet);
     sheet.Save(i_Path);

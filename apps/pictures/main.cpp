@@ -5,7 +5,7 @@
 //   build/pictures --tours out/lands [LAND:WEATHER...]  low over all that a land has, and out to its border
 //   build/pictures --view out/fort.jpg desert:noon -300,200,60 0,450,10   from one place towards another: x,z,height over the ground
 //   build/pictures --aircraft out/all.png [ID...]   and all aircraft
-//   build/pictures --effects out/effects.jpg [NAME...]   what bursts, hits and splashes, moment by moment
+//   build/pictures --effects out/effects.jpg [NAME...]   what bursts, hits and splashes, moment by moment; skies/NAME: under that sky
 //   build/pictures --films out/films [NAME...]      the films of the hints, each with a sheet of its frames; what is liked goes to
 //                                                   content/films. --sketches in its place draws only the sheets, and quickly
 #include "apps/pictures/pictures.h"

@@ -115,6 +115,11 @@ float BotPilots::SkillOfLevel(int i_Level) {
     return std::clamp(c_First + (c_Last - c_First) * float(i_Level - 1) / (c_LastLevel - 1), c_First, c_Last);
 }
 
+BotPilots::Sides BotPilots::SkillsForBeginner(int i_Defeats) {
+    constexpr float c_EachDefeat = 0.2f;
+    return {std::clamp(c_EachDefeat * float(i_Defeats), 0.f, 1.f), 0};
+}
+
 std::vector<MmBot> BotPilots::Find(const Population& i_Population, const Content& i_Content, DateTime i_Now,
                                    const BotOrder& i_Order) {
     const int tier = i_Order.tiers.empty() ? 0 : *std::max_element(i_Order.tiers.begin(), i_Order.tiers.end());

@@ -28,6 +28,12 @@ namespace BotPilots {
 std::vector<game::MmBot> Find(const Population& i_Population, const Content& i_Content, DateTime i_Now,
                               const BotOrder& i_Order);
 float SkillOfLevel(int i_Level); // what a player of this level can stand up to
+// Nobody is stuck in the battles for beginners: until his first victory a player meets the weakest, and each defeat
+// brings him better comrades.
+struct Sides {
+    float mates = 0, opponents = 0;
+};
+Sides SkillsForBeginner(int i_Defeats);
 // How much sooner they go for a person than for one of their own: 0 not at all, 1 before anybody else.
 inline constexpr float c_InterestInPeople = 0.85f;
 } // namespace BotPilots

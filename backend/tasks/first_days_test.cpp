@@ -6,8 +6,11 @@
 #include "game/meta/match/game_modes_utility.h"
 #include "game/meta/match/safe_match.h"
 #include "game/player/game_mode_local.h"
+#include "game/results/match/matchmaking_players.h"
+#include "game/titledata/match/training_battles.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/profile/rate_us.h"
+#include "game/userdata/store/chests.h"
 
 #include <gtest/gtest.h>
 
@@ -64,6 +67,38 @@ TEST_F(FirstDays, ABeginnerIsLedFromStepToStep) {
     ASSERT_EQ(GetCurrent().step, "achievements");
     EXPECT_TRUE(player.ClaimAchievement(GetCurrent().achievementId));
     EXPECT_EQ(GetCurrent().step, "") << "all is done";
+}
+
+TEST_F(FirstDays, NobodyIsStuckBecauseHeLoses) {
+    auto chests = [] {
+        return std::ranges::count_if(GamePlayFab::Get<PUD_Chests>()->slots,
+                                     [](const PUD_ChestsSlot& i_Slot) { return !i_Slot.chestId.empty(); });
+    };
+    auto skills = [&] {
+        MmHuman human;
+        human.Parse((*player.Do("GetTeammates", Json::Object({{"NumberOfUser", 5}})))["human"]);
+        return *human.playerData.additionalData.humanAiParams;
+    };
+    auto isModeFixed = [] {
+        const int won = ApplicationContext::userMain()->statistics().TotalWonMatches();
+        return GamePlayFab::Get<PTD_TrainingBattles>()->GetEntryByBattles(won) != nullptr;
+    };
+    float mates = 0;
+    for (int defeat = 1; defeat <= 3; ++defeat) {
+        player.Fly(false);
+        EXPECT_EQ(chests(), defeat);
+        EXPECT_EQ(skills().enemyAiSkill, 0);
+        EXPECT_GT(skills().allyAiSkill, mates) << "each defeat brings better comrades";
+        mates = skills().allyAiSkill;
+        EXPECT_TRUE(isModeFixed());
+    }
+    player.Fly(true);
+    EXPECT_FALSE(isModeFixed()) << "one victory is enough";
+    EXPECT_GT(skills().enemyAiSkill, 0);
+    EXPECT_EQ(chests(), 4);
+    const std::string before = GamePlayFab::Get<PUD_Chests>()->ToJson().Write();
+    player.Fly(false);
+    EXPECT_EQ(GamePlayFab::Get<PUD_Chests>()->ToJson().Write(), before) << "from now on they are for victories";
 }
 
 TEST_F(FirstDays, AfterFourDefeatsOneFliesAtHomeUntilAVictory) {

@@ -46,7 +46,8 @@ void main() {
         }
     }
     float own = v_Corner.z;
-    vec3 lit = color * (own > 0.0 ? vec3(own) : u_Ambient * 0.9 + u_SunColor * shade);
+    vec3 sun = mix(vec3(dot(u_SunColor, vec3(0.3, 0.5, 0.2))), u_SunColor, 0.4); // a low sun would turn smoke to brick
+    vec3 lit = color * (own > 0.0 ? vec3(own) : u_Ambient * 0.9 + sun * shade);
     alpha *= v_Color.a * clamp((SeenDistance() - 1.0 / gl_FragCoord.w) * v_Sun.w, 0.0, 1.0);
     o_Color = vec4(own > 0.5 ? lit : Haze(lit, v_World), alpha);
 }

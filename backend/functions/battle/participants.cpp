@@ -11,6 +11,7 @@
 #include "game/economy/hangar/upgrades.h"
 #include "game/meta/store/consumables.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/match/training_battles.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/server_settings.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -93,6 +94,12 @@ MmHuman DescribePlayer(Player& io_Player, const Content& i_Content, const std::v
     ai.aiAggressivity = BotPilots::c_InterestInPeople;
     ai.allyAiSkill = ai.allyAiPerformance = BotPilots::SkillOfLevel(more.level);
     ai.enemyAiSkill = ai.enemyAiPerformance = std::clamp(ai.allyAiSkill + c_BalanceWeight * ai.winBalance, 0.f, 1.f);
+    if (const int32_t won = io_Player.Statistic("TotalWonMatches");
+        i_Content.Get<PTD_TrainingBattles>().GetEntryByBattles(won)) {
+        const BotPilots::Sides skills = BotPilots::SkillsForBeginner(io_Player.Statistic("TotPlayedBattles") - won);
+        ai.allyAiSkill = ai.allyAiPerformance = skills.mates;
+        ai.enemyAiSkill = ai.enemyAiPerformance = skills.opponents;
+    }
     more.humanAiParams = ai;
     return human;
 }

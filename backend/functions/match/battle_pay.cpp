@@ -149,7 +149,8 @@ PUD_Redeem PayBattle(const Battle& i_Battle, std::vector<PUD_FightStatsItem>& o_
             CountTrophies(flown, redeem, call);
             Seasons::CountMatch(redeem, DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended), call);
         }
-        if (flown.bWon) WinChest(redeem, call);
+        const bool bHasNeverWon = call.state.Statistic("TotalWonMatches") == 0; // he isn't left without chests for it
+        if (flown.bWon || bHasNeverWon) WinChest(redeem, call);
         if (const auto coins = TradeShopUtility::PayBattle(flown.gameModeId, flown.bWon, flown.place + 1, call.state,
                                                            DateTime::Epoch() + TimeSpan::FromSeconds(flown.ended))) {
             RewardUtility::GrantRewardToUser(*coins, call.state);

@@ -17,13 +17,13 @@ void AircraftHeightAssist::OnCreated() {
     m_Physics = GetComponent<AircraftPhysics>();
     m_AimAssist = GetComponent<AircraftAimAssist>();
 }
-void AircraftHeightAssist::Help(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bHelpsMode) {
+void AircraftHeightAssist::Help(const Aircraft* i_Aircraft, int i_PlayerLevel) {
     const AircraftAssists* assists = i_Aircraft ? i_Aircraft->assists() : nullptr;
     auto* assist = assists ? assists->GetAssistByType<AircraftHeightAssist>() : nullptr;
     if (!assist) return;
     assist->m_bBeginner = i_PlayerLevel <= 1;
     assist->m_AutoPilot.Init(&assist->object(), assist->m_bBeginner ? assist->m_Recovery : assist->m_LastRecovery);
-    const bool bPullsUp = i_bHelpsMode && GameOptions::option_AutoAimEnabledMain(); // who wants no help flies alone
+    const bool bPullsUp = GameOptions::option_AutoAimEnabledMain(); // who wants no help flies alone
     assist->SetAssistIntensity(assist->m_bBeginner || bPullsUp ? 1 : 0);
 }
 

@@ -1,7 +1,7 @@
 // Keeps a beginner out of the sea. A hard turn banks an aircraft until its wings carry nothing, and the nose drops: while the
 // stick is pushed far aside, this helper banks less and pulls instead. When the ground comes too close all the same, it
-// levels the wings and pulls up, and then gives the stick back. That last help has everybody who is helped to aim, too, but
-// later: whoever strafes and dives on purpose hardly meets it.
+// levels the wings and pulls up, and then gives the stick back. That last help has everybody who lets the game help him, too,
+// also among aces, but later: whoever strafes and dives on purpose hardly meets it.
 #pragma once
 
 #include "game/match/ai/autopilot.h"
@@ -13,7 +13,7 @@ class AircraftAimAssist;
 
 class AircraftHeightAssist : public AircraftAssist {
 public:
-    static void Help(const Aircraft* i_Aircraft, int i_PlayerLevel, bool i_bHelpsMode);
+    static void Help(const Aircraft* i_Aircraft, int i_PlayerLevel);
     void Run(float i_DeltaTime, const Wishes& i_Pilot, Wishes& io_Wishes) override;
     void Visit(Fields& v) override;
 

@@ -1,4 +1,5 @@
 #include "engine/random/random.h"
+#include "game/common/game_options.h"
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/ai/gunners.h"
 #include "game/match/ai/height_assist.h"
@@ -93,8 +94,10 @@ TEST(HeightAssist, AHardTurnOfABeginnerDoesNotEndInTheSea) {
             const Vector3 start(stick.x * 3000 + aside, 400, 5500);
             Aircraft& aircraft =
                 *flights->emplace_back(&world.Launch("fumk2", "west", start, c_North, 100, AiMode::Disabled));
-            AircraftHeightAssist::Help(&aircraft, flights == &helped ? 1 : 2, flights != &others);
+            GameOptions::Set_AutoAimEnabledMain(flights != &others);
+            AircraftHeightAssist::Help(&aircraft, flights == &helped ? 1 : 2);
         }
+    GameOptions::Set_AutoAimEnabledMain(true);
     for (int step = 0; step < 30 * 50; ++step, world.Run())
         for (size_t i = 0; i < std::size(sticks); ++i)
             for (const auto& aircraft : {helped[i], pulledUp[i], others[i]})
@@ -102,7 +105,7 @@ TEST(HeightAssist, AHardTurnOfABeginnerDoesNotEndInTheSea) {
     for (size_t i = 0; i < std::size(sticks); ++i) {
         ASSERT_TRUE(AircraftAIUtils::IsAlive(helped[i].get())) << i;
         EXPECT_TRUE(AircraftAIUtils::IsAlive(pulledUp[i].get())) << i << ": later, too, he is kept from the ground";
-        EXPECT_FALSE(AircraftAIUtils::IsAlive(others[i].get())) << i << ": nobody helps him";
+        EXPECT_FALSE(AircraftAIUtils::IsAlive(others[i].get())) << i << ": he wants no help";
         if (sticks[i].x == 0) continue;
         EXPECT_GT(helped[i]->transform().position().y, 350) << i << ": it holds its height";
     }

@@ -116,7 +116,7 @@ void UIPage_InGameOptions::ShowTab(int i_Index) {
     for (const std::string& name : Split(bFingers ? tab.fingers : tab.options, ' ', true)) {
         const MatchOption* option = MatchOptions::Find(name);
         if (!option || !MatchOptions::IsOffered(name)) continue;
-        if (name == "AutoAimEnabled" && client() && !client()->mode().bAimAssist()) continue; // it would do nothing
+        if (name == "AutoAimEnabled" && client() && !client()->mode().bAimAssist()) continue; // nobody is, there
         if (m_Rows.size() <= shown) {
             SceneObject* made = Instantiate(m_Row->object(), m_Row->object().parent());
             made->transform().SetLocalPosition(m_Row->transform().localPosition() -

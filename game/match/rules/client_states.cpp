@@ -199,7 +199,7 @@ private:
         const bool bBomber = aircraft->entityRole() == IEntityAircraft::Role::Bomber; // it has a sight of its own
         m_View.aircraft->GetOrAddComponent<AircraftBombTargetController>()->SetEnabled(!bBomber);
         AircraftAimAssistUtility::ApplyOptions(aircraft, player()->competitor().playerLevel, mode().bAimAssist());
-        AircraftHeightAssist::Help(aircraft, player()->competitor().playerLevel, mode().bAimAssist());
+        AircraftHeightAssist::Help(aircraft, player()->competitor().playerLevel);
     }
     bool IsOutOfBounds(float i_Part) const {
         const auto* settings = GamePlayFab::Get<PTD_GameplaySettings>();

@@ -27,7 +27,7 @@ static void HelpWithAim(Client& i_Client, float) { // all of them at once: they 
     if (!player || !player->currentAircraft()) return;
     const int level = player->competitor().playerLevel;
     AircraftAimAssistUtility::ApplyOptions(player->currentAircraft(), level, i_Client.mode().bAimAssist());
-    AircraftHeightAssist::Help(player->currentAircraft(), level, i_Client.mode().bAimAssist());
+    AircraftHeightAssist::Help(player->currentAircraft(), level);
 }
 static void MoveCamera(Client& i_Client, float i_bExperimental) { // when it shows the other one of the two
     namespace Styles = GameData::AssetId::CameraSetEntryId;
