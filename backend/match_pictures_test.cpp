@@ -482,6 +482,42 @@ TEST_F(MatchPictures, OnTheWay) {
     ShowDown::Hide();
     loading->CloseImmediate();
 }
+TEST_F(MatchPictures, WhoHoldsAllPointsWinsSoon) {
+    WholeMatch match({.mode = "gm_koth", .language = SystemLanguage::German});
+    match.Start();
+    match.FlyAll();
+    for (int player : {0, 5}) {
+        match.mode().GetComponent<NetworkObject>()->FireEvent(NetworkObjectEventId::KOTH_WIN_TIMER_STARTED,
+                                                              {match.player(player).team()->teamName(), 60.f});
+        Quiet(match);
+        Save(match, player == 0 ? "koth_own_victory" : "koth_enemy_victory", c_Wide);
+        Save(match, player == 0 ? "koth_own_victory_old" : "koth_enemy_victory_old", c_Old);
+    }
+}
+TEST_F(MatchPictures, ALargeTeamInTheLastMinute) {
+    auto prepare = [](const Content&) {
+        auto config =
+            MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight", .teamSize = 16, .hangar = {"fumk2"}});
+        config->SetParameter("gm-dogfight_gameDuration", 50.f);
+        return config;
+    };
+    WholeMatch match({.battles = 5, .prepare = prepare});
+    ShowDown::Show(match.config());
+    match.Run(80);
+    Save(match, "show_down_large", c_Wide, InputDevice::Keys, false);
+    ShowDown::Hide();
+    match.Start();
+    match.FlyAll();
+    match.Run(200);
+    for (int i = 0; i < 32; ++i) EXPECT_TRUE(match.aircraft(i)) << i << " fell where he began";
+    match.Hit(17, 0, 0.3f);
+    match.Run();
+    Save(match, "last_minute_damage", c_Wide);
+    match.Hit(0, 17, 2);
+    match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
+    match.Run(20);
+    Save(match, "last_minute_watching", c_Wide, InputDevice::Keys, false);
+}
 TEST_F(MatchPictures, AroundTheFlight) {
     WholeMatch match({.mode = "gm_dogfight", .language = SystemLanguage::German, .battles = 5});
     match.Start();

@@ -300,6 +300,23 @@ TEST(HudPages, OnTheGroundAllButOnesOwnAreMarked) { // who holds a place for nob
     }
     world.Close();
 }
+TEST(HudPages, WhoWatchesAnEnemySeesWhoIsAgainstHim) {
+    struct Page : HudPage {
+        using HudPage::IsAgainstFollowed;
+    };
+    HudWorld world;
+    world.Start();
+    SceneObject *own = world.Launch(0), *enemy = world.Launch(2), *wingman = world.Launch(3);
+    ASSERT_TRUE(own && enemy && wingman);
+    auto* page = SceneObject::Make("Page")->AddComponent<Page>();
+    page->SetGameMode(world.mode);
+    page->SetReferenceTeam(world.player(0).team());
+    for (SceneObject* followed : {own, enemy}) {
+        page->SetReferenceGo(followed);
+        EXPECT_EQ(page->IsAgainstFollowed(*own), followed == enemy);
+        EXPECT_EQ(page->IsAgainstFollowed(*wingman), followed == own);
+    }
+}
 TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming
     TestWorld world;
     auto* marker = Instantiate("ui/match/threats")->GetComponentInChildren<UIElement_ThreatMarker>(true);

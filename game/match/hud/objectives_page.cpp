@@ -79,7 +79,7 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
 void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
     m_Player = i_Player;
     m_AircraftId = i_AircraftId;
-    const std::string pilot = i_Player ? i_Player->competitor().playerName : "", model = NameWithTier(i_AircraftId);
+    const std::string pilot = i_Player ? i_Player->competitor().playerName : "", model = NameWithKind(i_AircraftId);
     Bind(m_PlayerName, pilot.empty() ? model : pilot);
     Bind(m_ModelName, pilot.empty() ? "" : model);
 }
@@ -189,7 +189,7 @@ void UIPage_Objectives::ChoosePrey() {
     SceneObject* best = nullptr;
     float least = 0;
     ForEachAircraft([&](Aircraft& i_Aircraft) {
-        if (SideOf(i_Aircraft.object()) != Side::Enemy) return;
+        if (!IsAgainstFollowed(i_Aircraft.object())) return;
         float way = WayTo(referenceGo()->transform(), i_Aircraft.transform().position());
         if (&i_Aircraft.object() == m_Prey.get()) way *= c_Better;
         if (best && way >= least) return;
