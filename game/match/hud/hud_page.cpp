@@ -177,11 +177,11 @@ const GroupObjective* PlaceOf(const Unit& i_Unit) {
     return GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId());
 }
 
-std::vector<Ref<TextLabel>> WordSpace::s_Messages;
+std::vector<Ref<Visual>> WordSpace::s_Reserved;
 
-void WordSpace::Reserve(const Ref<TextLabel>& i_Message) {
-    std::erase_if(s_Messages, [](const Ref<TextLabel>& i_Old) { return !i_Old; });
-    if (i_Message) s_Messages.push_back(i_Message);
+void WordSpace::Reserve(const Ref<Visual>& i_Sign) {
+    std::erase_if(s_Reserved, [](const Ref<Visual>& i_Old) { return !i_Old; });
+    if (i_Sign) s_Reserved.push_back(i_Sign);
 }
 float WordSpace::MoveInside(float i_Middle, float i_Width) const {
     const float reach = std::max((m_Width - i_Width) / 2 - 4, 0.f);
@@ -191,10 +191,12 @@ void WordSpace::Begin(const Transform& i_Page, Vector2 i_WindowSize) {
     m_Width = i_WindowSize.x;
     m_Taken.clear();
     for (const SignCover* cover : SignCover::All()) m_Taken.push_back(cover->In(i_Page));
-    for (const Ref<TextLabel>& message : s_Messages) {
-        if (!message || message->text().empty() || !message->object().activeInHierarchy()) continue;
-        const Vector3 place = i_Page.InverseTransformPoint(message->transform().position());
-        const Vector2 size = message->printedSize();
+    for (const Ref<Visual>& sign : s_Reserved) {
+        if (!sign || !sign->object().activeInHierarchy()) continue;
+        const auto* label = dynamic_cast<const TextLabel*>(sign.get());
+        if (label && label->text().empty()) continue;
+        const Vector3 place = i_Page.InverseTransformPoint(sign->transform().position());
+        const Vector2 size = label ? label->printedSize() : Vector2(float(sign->width()), float(sign->height()));
         m_Taken.push_back({place.x - size.x / 2, place.y - size.y / 2, size.x, size.y});
     }
 }

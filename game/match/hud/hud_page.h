@@ -71,12 +71,12 @@ const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that i
 // Keeps words of several signs from lying over each other: who asks first keeps his.
 class WordSpace {
 public:
-    static void Reserve(const Ref<TextLabel>& i_Message); // no sign writes over it while it is read
+    static void Reserve(const Ref<Visual>& i_Sign); // text or picture: nobody writes over it while it is seen
     void Begin(const Transform& i_Page, Vector2 i_WindowSize);
     bool Take(const Rect& i_Box);                          // false: somebody's words are there
     float MoveInside(float i_Middle, float i_Width) const; // to be read whole, too
 private:
-    static std::vector<Ref<TextLabel>> s_Messages;
+    static std::vector<Ref<Visual>> s_Reserved;
     std::vector<Rect> m_Taken;
     float m_Width = 0;
 };

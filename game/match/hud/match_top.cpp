@@ -105,8 +105,8 @@ void UIPage_Aircrafts::Visit(Fields& v) {
     v("waitingAlpha", m_DefaultSlotAlpha);
 }
 void UIPage_Aircrafts::MakeDots(Dots& io_Dots, int i_Count) const { // those of a large team move together
+    if (io_Dots.first && io_Dots.all.empty()) io_Dots.all.push_back(io_Dots.first);
     if (!io_Dots.first || int(io_Dots.all.size()) >= i_Count) return;
-    if (io_Dots.all.empty()) io_Dots.all.push_back(io_Dots.first);
     while (int(io_Dots.all.size()) < i_Count) {
         SceneObject* made = Instantiate(io_Dots.first->object(), io_Dots.first->object().parent());
         io_Dots.all.emplace_back(made->GetComponent<Visual>());

@@ -137,7 +137,9 @@ void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
     // All above the box: below it is where one aims.
     m_bDistanceShown = m_bInside && !m_Look.bFriend && (t < m_DistanceDistance || m_Look.bPrey) &&
                        take(place.x, widthOf(m_Distance), half + 14, half + 34, m_bDistanceShown);
-    const float height = m_Look.bFriend ? 0 : m_NamesHeight, names = half + 4 + height;
+    const float height = m_Look.bFriend ? 0 : m_NamesHeight;
+    // They stand right above the own distance, and must not keep away from it as from those of others.
+    const float names = half + 5 + height + (m_bNamesShown ? 0 : 8 / std::max(scale, 0.01f));
     const float width = std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0);
     const float middle = io_Space.MoveInside(place.x, width * scale);
     m_bNamesShown =

@@ -97,7 +97,7 @@ void UIPage_ThreatMarkers::OnAwakeCallback() {
         SceneObject* made = Instantiate(m_MarkerTemplate->object(), m_MarkerTemplate->object().parent());
         made->SetActive(true);
         m_Markers.emplace_back(made->GetComponent<UIElement_ThreatMarker>())->Clear();
-        WordSpace::Reserve(m_Markers.back()->nameLabel());
+        for (const auto& sign : m_Markers.back()->signs()) WordSpace::Reserve(sign);
     }
 }
 int UIPage_ThreatMarkers::shownCount() const {
