@@ -88,7 +88,7 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     m_DistanceNow = i_Distance;
     const float t = PartOf(i_Distance);
     const bool bStandsOut = m_Look.bPrey || (m_Look.bAttacker && m_bInside);
-    if (!m_Look.bFriend) {
+    if (!m_Look.bFriend || m_Look.bPrey) { // a friend is the prey of an enemy whom one watches
         if (!m_bInside)
             transform().SetLocalScale(transform().localScale() * (bStandsOut ? m_PreyScale : m_OthersScale));
         if (auto* widget = GetComponent<Visual>()) widget->SetAlpha(bStandsOut ? 1 : widget->alpha() * m_OthersAlpha);
