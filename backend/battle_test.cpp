@@ -147,7 +147,8 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     results.winnerTeamName = "Fleet_1";
     game::PlayerResults& player = results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(playerId);
     player.counts.destroyedAircrafts = 500;
-    player.aircrafts.resize(9, {.aircraftId = "fumk2"});
+    player.aircrafts.resize(9, {.aircraftId = "fumk2", .flightTime = 60});
+    player.aircrafts.push_back({.aircraftId = "i16t24"});
     Wait(100);
     Json end = Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1100}, {"res", results.ToJson()}});
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["mts"].AsInt(), 1000);
@@ -158,7 +159,8 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     EXPECT_EQ(matches[0]["mts"].AsInt(), 1000) << "the first report counts";
     const Json paid = Ask("CollectBattle")["redeems"];
     ASSERT_EQ(paid.size(), 1u);
-    EXPECT_EQ(paid[0]["deltaTrophies"]["aircrafts"].size(), 1u) << "one aircraft, named nine times";
+    EXPECT_EQ(paid[0]["deltaTrophies"]["aircrafts"].size(), 1u)
+        << "one aircraft, named nine times, and one that never took off";
 
     end.Set("matchId", "never begun");
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");

@@ -28,6 +28,7 @@
 #include "game/match/session/show_down.h"
 #include "game/startup/hint_viewer.h"
 #include "game/startup/loading_pages.h"
+#include "game/titledata/client_settings.h"
 
 #include <fmt/format.h>
 #include <gtest/gtest.h>
@@ -188,7 +189,7 @@ TEST_F(MatchPictures, Flight) {
     Fight(match);
     Burden(match);
     Fight(match);
-    EXPECT_LT(Save(match, "flight_fight", c_Wide), 0.085f) << "a beginner's line about firing is in it";
+    EXPECT_LT(Save(match, "flight_fight", c_Wide), 0.088f) << "a beginner's line about firing is in it";
     Save(match, "flight_pad_old", c_Old, InputDevice::Pad);
     Save(match, "flight_fingers", c_Wide, InputDevice::Finger);
     Save(match, "flight_fingers_phone", c_Phone, InputDevice::Finger);
@@ -481,6 +482,62 @@ TEST_F(MatchPictures, OnTheWay) {
     Save(match, "show_down_old", c_Old, InputDevice::Keys, false);
     ShowDown::Hide();
     loading->CloseImmediate();
+}
+TEST_F(MatchPictures, WhoHoldsAllPointsWinsSoon) {
+    WholeMatch match({.mode = "gm_koth", .language = SystemLanguage::German});
+    match.Start();
+    match.FlyAll();
+    for (int player : {0, 5}) {
+        match.mode().GetComponent<NetworkObject>()->FireEvent(NetworkObjectEventId::KOTH_WIN_TIMER_STARTED,
+                                                              {match.player(player).team()->teamName(), 60.f});
+        Quiet(match);
+        Save(match, player == 0 ? "koth_own_victory" : "koth_enemy_victory", c_Wide);
+        Save(match, player == 0 ? "koth_own_victory_old" : "koth_enemy_victory_old", c_Old);
+    }
+}
+TEST_F(MatchPictures, ALargeTeamInTheLastMinute) {
+    auto prepare = [](const Content&) {
+        auto config =
+            MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight", .teamSize = 16, .hangar = {"fumk2"}});
+        config->SetParameter("gm-dogfight_gameDuration", 50.f);
+        return config;
+    };
+    WholeMatch match({.battles = 5, .prepare = prepare});
+    ShowDown::Show(match.config());
+    match.Run(80);
+    Save(match, "show_down_large", c_Wide, InputDevice::Keys, false);
+    ShowDown::Hide();
+    match.Start();
+    match.FlyAll();
+    match.Run(200);
+    for (int i = 0; i < 32; ++i) EXPECT_TRUE(match.aircraft(i)) << i << " fell where he began";
+    match.Hit(17, 0, 0.3f);
+    match.Run();
+    Save(match, "last_minute_damage", c_Wide);
+    match.Hit(0, 17, 2);
+    match.RunUntil([&] { return match.client().gameState() == GameState::Spectator; }, 20);
+    match.Run(20);
+    Save(match, "last_minute_watching", c_Wide, InputDevice::Keys, false);
+}
+TEST_F(MatchPictures, AHostMayShowTraitsAlone) {
+    auto prepare = [](const Content&) {
+        auto config = MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight", .hangar = {"fumk2", "i16t24"}});
+        for (InGameAircraft& aircraft : config->m_TeamDescriptors[0].competitors[0].data.hangar.aircrafts) {
+            aircraft.powerScore = 110;
+            aircraft.traits = {{"guns", 3}, {"cool", 15}};
+        }
+        return config;
+    };
+    WholeMatch match({.prepare = prepare});
+    ZoGamePlayFabManager::statisticsMain()->ParseStatistics(
+        {{.name = "TotPlayedBattles", .value = 100}, {.name = "Exp", .value = 1000000}});
+    GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bUsePowerFeaturing = false;
+    match.Start();
+    match.Run(60);
+    Save(match, "hangar_power", c_Wide, InputDevice::Keys, false);
+    match.FlyAll();
+    match.Run(20);
+    Save(match, "take_off_traits", c_Wide);
 }
 TEST_F(MatchPictures, AroundTheFlight) {
     WholeMatch match({.mode = "gm_dogfight", .language = SystemLanguage::German, .battles = 5});

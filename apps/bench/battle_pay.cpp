@@ -42,7 +42,9 @@ struct PaidPlayer {
         results.winnerTeamName = "west";
         game::PlayerResults& player = results.GetOrAddTeam("west").GetOrAddPlayer(id);
         player.counts.destroyedAircrafts = 4;
-        player.GetOrAddAircraft("fumk2").counts.destroyedAircrafts = 4;
+        game::AircraftResults& aircraft = player.GetOrAddAircraft("fumk2");
+        aircraft.flightTime = 180;
+        aircraft.counts.destroyedAircrafts = 4;
         Ask("EndBattleClient",
             Json::Object({{"matchId", match}, {"mST", began}, {"mET", now.unixSeconds()}, {"res", results.ToJson()}}));
     }

@@ -114,7 +114,8 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.counts = player.counts;
     std::set<std::string> seen; // each aircraft is paid once, however often it is named
     for (const AircraftResults& aircraft : player.aircrafts)
-        if (i_Player.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft.aircraftId) &&
+        if (aircraft.flightTime > 0 && // one that stayed in the hangar has neither won nor lost
+            i_Player.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft.aircraftId) &&
             seen.insert(aircraft.aircraftId).second)
             flown.aircrafts.push_back(aircraft);
     for (AircraftResults& aircraft : flown.aircrafts) {

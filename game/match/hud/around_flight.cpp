@@ -11,11 +11,13 @@
 #include "game/common/formats.h"
 #include "game/common/game_input.h"
 #include "game/economy/features.h"
+#include "game/economy/hangar/power_score.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/combat/places/group_objective.h"
 #include "game/match/combat/places/unit.h"
+#include "game/match/rules/client_states.h"
 #include "game/meta/store/consumables.h"
 #include "game/startup/hint_viewer.h"
 #include "game/titledata/client_settings.h"
@@ -70,7 +72,9 @@ void UIElement_Aircraft::SetData(const Data& i_Data) {
     Bind(m_Lives, i_Data.lives > 1 ? "x" + std::to_string(i_Data.lives) : std::string());
     Bind(m_Key, std::to_string(i_Data.key));
     const float power = i_Data.aircraft->powerScore;
-    Bind(m_PowerScore, power > 0 ? AppUtils::PrettyPrintValue(int(std::nearbyint(power))) : std::string());
+    const bool bPower = power > 0 && PowerScoreUtility::IsShown();
+    BindActive(m_PowerScore, bPower);
+    if (bPower) Bind(m_PowerScore, AppUtils::PrettyPrintValue(int(std::nearbyint(power))));
     BindActive(m_Hint, i_Data.bHint && i_Data.lives > 0);
     BindActive(m_WEP, i_Data.active.bWep);
     BindActive(m_EvasiveManeuver, i_Data.active.bEvasiveManeuver);
@@ -226,14 +230,16 @@ void UIPage_Spectator::OnOpen() {
 }
 void UIPage_Spectator::OnTick() {
     if (!client()) return;
-    const bool bChooses = !GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bAutomaticSpectatorMode;
+    const SceneObject* followed = referenceGo();
+    const SceneObject* next = gameMode() ? FindNextToWatch(*gameMode(), followed, 1) : nullptr;
+    const bool bChooses = followed && next && next != followed &&
+                          !GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bAutomaticSpectatorMode;
     BindActive(m_Prev, bChooses);
     BindActive(m_Next, bChooses);
     if (bChooses && (GameInput::GetButtonDown(Action::ArmamentPrev) || Input::IsKeyPressed("Left")))
         client()->Spectator_RequestPrev();
     if (bChooses && (GameInput::GetButtonDown(Action::ArmamentNext) || Input::IsKeyPressed("Right")))
         client()->Spectator_RequestNext();
-    const SceneObject* followed = referenceGo();
     const auto* aircraft = followed ? followed->GetComponent<Aircraft>() : nullptr;
     Bind(m_PilotName, aircraft ? NameOfPilot(aircraft->settings().ownerPlayerId) : std::string());
     Bind(m_AircraftName, aircraft ? ShortNameOfAircraft(aircraft->settings().aircraftId) : std::string());

@@ -1,5 +1,6 @@
 #include "game/match/hud/developer_pages.h"
 
+#include "engine/input/input.h"
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
 #include "game/app/game_gc.h"
@@ -33,6 +34,8 @@ void UIPage_Cameras::OnOpen() {
     OnTick();
 }
 void UIPage_Cameras::OnTick() {
+    if (client() && Input::IsKeyPressed("PageUp")) client()->Spectator_RequestPrev(); // in flight the mouse steers
+    if (client() && Input::IsKeyPressed("PageDown")) client()->Spectator_RequestNext();
     const PlayerInstance* player = PlayerOf(referenceGo());
     const auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
     std::string name = player ? NameOfPilot(player->playerId()) : "";

@@ -2,6 +2,7 @@
 
 #include "engine/render/camera.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/localized_label.h"
 #include "game/common/game_definitions.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/match/aircraft/aircraft_manager.h"
@@ -14,6 +15,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/hud/sign_cover.h"
 #include "game/records/mode_assets.h"
+#include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/match/units.h"
 #include "game/titledata/squadrons/lobby.h"
 
@@ -77,6 +79,10 @@ Side HudPage::SideOf(const SceneObject& i_Entity) const {
     const std::string name = TeamNameOf(&i_Entity);
     if (name.empty()) return Side::Neutral;
     return name == (ownTeam() ? ownTeam()->teamName() : TeamNameOf(referenceGo())) ? Side::Own : Side::Enemy;
+}
+bool HudPage::IsAgainstFollowed(const SceneObject& i_Entity) const {
+    const std::string name = TeamNameOf(&i_Entity);
+    return !name.empty() && name != TeamNameOf(referenceGo());
 }
 Color HudPage::ColorOf(Side i_Side) {
     if (i_Side == Side::Neutral) return Color(1, 1, 1);
@@ -148,11 +154,19 @@ Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, 
 std::string ShortNameOfAircraft(const std::string& i_AircraftId) {
     return QLocalization::Get(i_AircraftId + "_name_short");
 }
-std::string NameWithTier(const std::string& i_AircraftId) {
+static std::string NameWithNote(const std::string& i_AircraftId, const std::string& i_BeforeTier) {
     if (i_AircraftId.empty()) return "";
     const auto entry = GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(i_AircraftId);
     return ShortNameOfAircraft(i_AircraftId) +
-           (entry ? " (" + AircraftTierUtility::GetTierRomanNumber(entry->tier) + ")" : "");
+           (entry ? " (" + i_BeforeTier + AircraftTierUtility::GetTierRomanNumber(entry->tier) + ")" : "");
+}
+std::string NameWithTier(const std::string& i_AircraftId) {
+    return NameWithNote(i_AircraftId, "");
+}
+std::string NameWithKind(const std::string& i_AircraftId) {
+    const auto match = GamePlayFab::Get<PTD_AircraftsMatch>()->GetEntryById(i_AircraftId);
+    return NameWithNote(i_AircraftId,
+                        match ? UILocalizationUtils::GetLocalizedAircraftTagShort(match->tag) + " " : std::string());
 }
 std::string NameOfUnit(const std::string& i_UnitId) {
     const auto unit = GamePlayFab::Get<PTD_Units>()->GetEntryById(i_UnitId); // a small freighter is a freighter, too
@@ -163,11 +177,11 @@ const GroupObjective* PlaceOf(const Unit& i_Unit) {
     return GroundTargetManager::GetGroundTargetByUnitGroupIdMain(i_Unit.unitGroupId());
 }
 
-std::vector<Ref<TextLabel>> WordSpace::s_Messages;
+std::vector<Ref<Visual>> WordSpace::s_Reserved;
 
-void WordSpace::Reserve(const Ref<TextLabel>& i_Message) {
-    std::erase_if(s_Messages, [](const Ref<TextLabel>& i_Old) { return !i_Old; });
-    if (i_Message) s_Messages.push_back(i_Message);
+void WordSpace::Reserve(const Ref<Visual>& i_Sign) {
+    std::erase_if(s_Reserved, [](const Ref<Visual>& i_Old) { return !i_Old; });
+    if (i_Sign) s_Reserved.push_back(i_Sign);
 }
 float WordSpace::MoveInside(float i_Middle, float i_Width) const {
     const float reach = std::max((m_Width - i_Width) / 2 - 4, 0.f);
@@ -177,10 +191,12 @@ void WordSpace::Begin(const Transform& i_Page, Vector2 i_WindowSize) {
     m_Width = i_WindowSize.x;
     m_Taken.clear();
     for (const SignCover* cover : SignCover::All()) m_Taken.push_back(cover->In(i_Page));
-    for (const Ref<TextLabel>& message : s_Messages) {
-        if (!message || message->text().empty() || !message->object().activeInHierarchy()) continue;
-        const Vector3 place = i_Page.InverseTransformPoint(message->transform().position());
-        const Vector2 size = message->printedSize();
+    for (const Ref<Visual>& sign : s_Reserved) {
+        if (!sign || !sign->object().activeInHierarchy()) continue;
+        const auto* label = dynamic_cast<const TextLabel*>(sign.get());
+        if (label && label->text().empty()) continue;
+        const Vector3 place = i_Page.InverseTransformPoint(sign->transform().position());
+        const Vector2 size = label ? label->printedSize() : Vector2(float(sign->width()), float(sign->height()));
         m_Taken.push_back({place.x - size.x / 2, place.y - size.y / 2, size.x, size.y});
     }
 }

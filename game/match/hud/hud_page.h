@@ -47,6 +47,8 @@ protected:
     Team* opponentTeam() const;                     // the first other one
     Side SideOf(const Team* i_Team) const;
     Side SideOf(const SceneObject& i_Entity) const; // a free flight has names of teams, but no teams
+    // Of another team than whom the camera follows: while one watches an enemy, the own comrades are.
+    bool IsAgainstFollowed(const SceneObject& i_Entity) const;
     static Color ColorOf(Side i_Side);
     bool IsOfOwnLobby(const PlayerInstance* i_Player) const; // he came into the match together with the player
     Color ColorOfPilot(const PlayerInstance* i_Player, Side i_Side) const;
@@ -62,18 +64,19 @@ protected:
 Vector3 PlaceToAimAt(const SceneObject& i_Shooter, const SceneObject& i_Target, float i_TimeForNone);
 std::string ShortNameOfAircraft(const std::string& i_AircraftId);
 std::string NameWithTier(const std::string& i_AircraftId); // "Fulmar (II)"; without the tier when nobody sells it
+std::string NameWithKind(const std::string& i_AircraftId); // "Fulmar (Multirole II)"
 std::string NameOfUnit(const std::string& i_UnitId);
 const GroupObjective* PlaceOf(const Unit& i_Unit); // the point or target that it belongs to
 
 // Keeps words of several signs from lying over each other: who asks first keeps his.
 class WordSpace {
 public:
-    static void Reserve(const Ref<TextLabel>& i_Message); // no sign writes over it while it is read
+    static void Reserve(const Ref<Visual>& i_Sign); // text or picture: nobody writes over it while it is seen
     void Begin(const Transform& i_Page, Vector2 i_WindowSize);
     bool Take(const Rect& i_Box);                          // false: somebody's words are there
     float MoveInside(float i_Middle, float i_Width) const; // to be read whole, too
 private:
-    static std::vector<Ref<TextLabel>> s_Messages;
+    static std::vector<Ref<Visual>> s_Reserved;
     std::vector<Rect> m_Taken;
     float m_Width = 0;
 };

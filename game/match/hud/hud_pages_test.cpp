@@ -6,6 +6,7 @@
 #include "game/match/combat/damage/entity_health.h"
 #include "game/match/combat/places/unit.h"
 #include "game/match/combat/teams.h"
+#include "game/match/hud/around_flight.h"
 #include "game/match/hud/device_look.h"
 #include "game/match/hud/event_messages.h"
 #include "game/match/hud/kill_feed.h"
@@ -299,6 +300,38 @@ TEST(HudPages, OnTheGroundAllButOnesOwnAreMarked) { // who holds a place for nob
             << holder;
     }
     world.Close();
+}
+TEST(HudPages, WhoWatchesAnEnemySeesWhoIsAgainstHim) {
+    struct Page : HudPage {
+        using HudPage::IsAgainstFollowed;
+    };
+    HudWorld world;
+    world.Start();
+    SceneObject *own = world.Launch(0), *enemy = world.Launch(2), *wingman = world.Launch(3);
+    ASSERT_TRUE(own && enemy && wingman);
+    auto* page = SceneObject::Make("Page")->AddComponent<Page>();
+    page->SetGameMode(world.mode);
+    page->SetReferenceTeam(world.player(0).team());
+    for (SceneObject* followed : {own, enemy}) {
+        page->SetReferenceGo(followed);
+        EXPECT_EQ(page->IsAgainstFollowed(*own), followed == enemy);
+        EXPECT_EQ(page->IsAgainstFollowed(*wingman), followed == own);
+    }
+}
+TEST(HudPages, WhoWatchesNobodySeesNoInstruments) {
+    HudWorld world;
+    world.Start();
+    SceneObject* aircraft = world.Launch(0);
+    for (SceneObject* followed : {aircraft, static_cast<SceneObject*>(nullptr)}) {
+        auto isSeen = [&]<class Page>(Page*) {
+            auto* page = world.hud->GetComponentInChildren<Page>(true);
+            page->SetReferenceGo(followed);
+            return page->IsSeen(GameState::Spectator, false);
+        };
+        EXPECT_EQ(isSeen(static_cast<UIPage_Radar*>(nullptr)), followed != nullptr);
+        EXPECT_TRUE(isSeen(static_cast<UIPage_Spectator*>(nullptr))) << "he may leave";
+        EXPECT_TRUE(isSeen(static_cast<UIPage_TeamScores*>(nullptr)));
+    }
 }
 TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming
     TestWorld world;

@@ -3,7 +3,9 @@
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
+#include "framework/runtime/localization.h"
 #include "game/match/combat/teams.h"
+#include "game/match/modes/dogfight.h"
 #include "game/match/network/connection_status_tracker.h"
 #include "game/titledata/client_settings.h"
 
@@ -57,6 +59,7 @@ void UIPage_TeamScores::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("own", m_Own);
     v("enemy", m_Enemy);
+    v("leader", m_Leader);
 }
 void UIPage_TeamScores::Show(Score& o_Score, const Team* i_Team, Side i_Side) {
     const float progress = gameMode() && i_Team ? gameMode()->Progress(*i_Team) : -1;
@@ -69,9 +72,24 @@ void UIPage_TeamScores::Show(Score& o_Score, const Team* i_Team, Side i_Side) {
     BindActive(o_Score.twofold, lead > 1);
     const float victory = gameMode() && i_Team ? gameMode()->TimeToVictory(*i_Team) : -1;
     BindActive(o_Score.countdown, victory >= 0);
-    if (victory >= 0) Bind(o_Score.countdown, std::to_string(int(victory)) + " s");
+    if (victory >= 0) Bind(o_Score.countdown, QLocalization::Format("hud_wins_by_points", int(victory)));
+}
+void UIPage_TeamScores::ShowLeader() {
+    constexpr float c_LastMinute = 60;
+    const auto* dogfight = dynamic_cast<const DogfightGameMode*>(gameMode());
+    const bool bTold = dogfight && dogfight->IsGameRunning() && dogfight->remainingGameTime() <= c_LastMinute;
+    const auto leader = bTold ? dogfight->FindLeader() : std::nullopt;
+    BindActive(m_Leader, leader.has_value());
+    if (!leader) return;
+    const Side side = ownTeam() && ownTeam()->teamName() == leader->teamName ? Side::Own : Side::Enemy;
+    const std::string who = side == Side::Own ? "hud_leader_own_" : "hud_leader_enemy_";
+    const bool bByKills = leader->kills > leader->otherKills;
+    Bind(m_Leader, bByKills ? QLocalization::Format(who + "kills", leader->kills, leader->otherKills)
+                            : QLocalization::Get(who + "damage"));
+    Bind(m_Leader, ColorOf(side));
 }
 void UIPage_TeamScores::OnTick() {
+    ShowLeader();
     Show(m_Own, ownTeam(), Side::Own);
     Show(m_Enemy, opponentTeam(), Side::Enemy);
 }
@@ -80,21 +98,37 @@ void UIPage_TeamScores::OnTick() {
 
 void UIPage_Aircrafts::Visit(Fields& v) {
     MatchPage::Visit(v);
-    v("own", m_Aircrafts0);
-    v("enemy", m_Aircrafts1);
+    v("own", m_Own.first);
+    v("enemy", m_Enemy.first);
+    v("step", m_Step);
+    v("room", m_Room);
     v("waitingAlpha", m_DefaultSlotAlpha);
 }
-void UIPage_Aircrafts::ShowTeam(const Team* i_Team, Side i_Side, std::vector<Ref<Visual>>& o_Dots) {
-    for (size_t i = 0; i < o_Dots.size(); ++i) {
+void UIPage_Aircrafts::MakeDots(Dots& io_Dots, int i_Count) const { // those of a large team move together
+    if (io_Dots.first && io_Dots.all.empty()) io_Dots.all.push_back(io_Dots.first);
+    if (!io_Dots.first || int(io_Dots.all.size()) >= i_Count) return;
+    while (int(io_Dots.all.size()) < i_Count) {
+        SceneObject* made = Instantiate(io_Dots.first->object(), io_Dots.first->object().parent());
+        io_Dots.all.emplace_back(made->GetComponent<Visual>());
+    }
+    const Vector3 first = io_Dots.first->transform().localPosition();
+    const float step = std::min(m_Step, m_Room / float(i_Count)) * (first.x < 0 ? -1.f : 1.f);
+    for (int i = 1; i < i_Count; ++i)
+        io_Dots.all[size_t(i)]->transform().SetLocalPosition(first + Vector3(step * float(i), 0, 0));
+}
+void UIPage_Aircrafts::ShowTeam(const Team* i_Team, Side i_Side, Dots& io_Dots) {
+    MakeDots(io_Dots, i_Team ? i_Team->competitorCount() : 0);
+    for (size_t i = 0; i < io_Dots.all.size(); ++i) {
+        const Ref<Visual>& dot = io_Dots.all[i];
         const Competitor* pilot = i_Team ? i_Team->GetCompetitorByIndex(int(i)) : nullptr;
         const PlayerInstance* player = gameMode() && pilot ? gameMode()->GetPlayerInstanceByCompetitor(pilot) : nullptr;
-        BindActive(o_Dots[i], player && (player->currentAircraftGo() || !player->bIsHangarEmpty()));
-        if (player) Bind(o_Dots[i], ColorOf(i_Side).WithAlpha(player->currentAircraftGo() ? 1 : m_DefaultSlotAlpha));
+        BindActive(dot, player && (player->currentAircraftGo() || !player->bIsHangarEmpty()));
+        if (player) Bind(dot, ColorOf(i_Side).WithAlpha(player->currentAircraftGo() ? 1 : m_DefaultSlotAlpha));
     }
 }
 void UIPage_Aircrafts::OnTick() {
-    ShowTeam(ownTeam(), Side::Own, m_Aircrafts0);
-    ShowTeam(opponentTeam(), Side::Enemy, m_Aircrafts1);
+    ShowTeam(ownTeam(), Side::Own, m_Own);
+    ShowTeam(opponentTeam(), Side::Enemy, m_Enemy);
 }
 
 // --- what the player has achieved ---

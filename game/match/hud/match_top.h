@@ -50,7 +50,9 @@ private:
         void Visit(Fields& v);
     };
     void Show(Score& o_Score, const Team* i_Team, Side i_Side);
+    void ShowLeader();
     Score m_Own, m_Enemy;
+    Ref<TextLabel> m_Leader; // the scores are lives, but when the time is over kills decide
 };
 
 // A dot for each pilot: full while he flies, clear while he has no aircraft, gone when he has none left.
@@ -63,8 +65,14 @@ protected:
     void OnTick() override;
 
 private:
-    void ShowTeam(const Team* i_Team, Side i_Side, std::vector<Ref<Visual>>& o_Dots);
-    std::vector<Ref<Visual>> m_Aircrafts0, m_Aircrafts1; // from the middle outwards
+    struct Dots {
+        Ref<Visual> first; // beside the clock; the others follow outwards
+        std::vector<Ref<Visual>> all;
+    };
+    void MakeDots(Dots& io_Dots, int i_Count) const;
+    void ShowTeam(const Team* i_Team, Side i_Side, Dots& io_Dots);
+    Dots m_Own, m_Enemy;
+    float m_Step = 24, m_Room = 280; // units from one to the next, and for all of a team
     float m_DefaultSlotAlpha = 0.35f;
 };
 

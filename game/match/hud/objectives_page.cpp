@@ -79,7 +79,7 @@ void UIElement_AircraftObjective::SetLook(const Look& i_Look) {
 void UIElement_AircraftObjective::SetNames(const PlayerInstance* i_Player, const std::string& i_AircraftId) {
     m_Player = i_Player;
     m_AircraftId = i_AircraftId;
-    const std::string pilot = i_Player ? i_Player->competitor().playerName : "", model = NameWithTier(i_AircraftId);
+    const std::string pilot = i_Player ? i_Player->competitor().playerName : "", model = NameWithKind(i_AircraftId);
     Bind(m_PlayerName, pilot.empty() ? model : pilot);
     Bind(m_ModelName, pilot.empty() ? "" : model);
 }
@@ -88,7 +88,7 @@ void UIElement_AircraftObjective::SetDistance(float i_Distance) {
     m_DistanceNow = i_Distance;
     const float t = PartOf(i_Distance);
     const bool bStandsOut = m_Look.bPrey || (m_Look.bAttacker && m_bInside);
-    if (!m_Look.bFriend) {
+    if (!m_Look.bFriend || m_Look.bPrey) { // a friend is the prey of an enemy whom one watches
         if (!m_bInside)
             transform().SetLocalScale(transform().localScale() * (bStandsOut ? m_PreyScale : m_OthersScale));
         if (auto* widget = GetComponent<Visual>()) widget->SetAlpha(bStandsOut ? 1 : widget->alpha() * m_OthersAlpha);
@@ -137,7 +137,9 @@ void UIElement_AircraftObjective::PlaceWords(WordSpace& io_Space) {
     // All above the box: below it is where one aims.
     m_bDistanceShown = m_bInside && !m_Look.bFriend && (t < m_DistanceDistance || m_Look.bPrey) &&
                        take(place.x, widthOf(m_Distance), half + 14, half + 34, m_bDistanceShown);
-    const float height = m_Look.bFriend ? 0 : m_NamesHeight, names = half + 4 + height;
+    const float height = m_Look.bFriend ? 0 : m_NamesHeight;
+    // They stand right above the own distance, and must not keep away from it as from those of others.
+    const float names = half + 5 + height + (m_bNamesShown ? 0 : 8 / std::max(scale, 0.01f));
     const float width = std::max(bPilot ? widthOf(m_PlayerName) : 0, bModel ? widthOf(m_ModelName) : 0);
     const float middle = io_Space.MoveInside(place.x, width * scale);
     m_bNamesShown =
@@ -189,7 +191,7 @@ void UIPage_Objectives::ChoosePrey() {
     SceneObject* best = nullptr;
     float least = 0;
     ForEachAircraft([&](Aircraft& i_Aircraft) {
-        if (SideOf(i_Aircraft.object()) != Side::Enemy) return;
+        if (!IsAgainstFollowed(i_Aircraft.object())) return;
         float way = WayTo(referenceGo()->transform(), i_Aircraft.transform().position());
         if (&i_Aircraft.object() == m_Prey.get()) way *= c_Better;
         if (best && way >= least) return;

@@ -111,7 +111,7 @@ private:
     void Mark(const Seen& i_Seen);
     Ref<UIElement_AircraftObjective> m_AircraftObjectiveTemplate;
     Ref<UIElement_GroundObjective> m_GroundObjectiveTemplate;
-    int32_t m_MaxAircraftObjectives = 24, m_MaxGroundObjectives = 24;
+    int32_t m_MaxAircraftObjectives = 32, m_MaxGroundObjectives = 24;
     float m_GroundShift = 50; // m above the place
     float m_BossReferenceDistanceScale = 2;
     float m_EdgeMargin = 26; // units that a sign keeps from the edge

@@ -56,7 +56,7 @@ private:
     Ref<ZoNGUIButtonHandle> m_RadarButton;
     Ref<UIElement_RadarObject> m_AircraftTemplate, m_GroundTemplate,
         m_SignalTemplate; // the last: where waves will come from
-    int32_t m_NumAircrafts = 24, m_NumGround = 24, m_NumSignals = 8;
+    int32_t m_NumAircrafts = 32, m_NumGround = 24, m_NumSignals = 8;
     float m_DisplayNextWaveSignalThreshold = 10; // s before they come
     Curve m_OutOfRadarScaleCurve = Curve::Linear(0, 1, 1, 0.6f), m_OutOfRadarAlphaCurve = Curve::Linear(0, 1, 1, 0.5f);
     Ref<Transform> m_RadarBack; // turns with the heading

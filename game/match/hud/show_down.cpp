@@ -13,6 +13,7 @@ void UIElement_PlayerShowDown::Visit(Fields& v) {
     v("aircraft", m_PlaneName);
     v("picture", m_AircraftIcon);
     v("outline", m_Outline);
+    v("avatar", m_Avatar);
     v("flag", m_Flag);
     v("consumables", m_Consumables);
     v("colored", m_Colored);
@@ -22,6 +23,8 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
     const InGameAircraft* first = i_Pilot.data.hangar.GetAircraftByIndex(0);
     const std::string id = first ? first->aircraftId : "";
     Bind(m_PlayerName, i_Pilot.playerName);
+    const UISwitchState avatar(i_Pilot.avatarId);
+    if (m_Avatar) m_Avatar->SetState(m_Avatar->HasState(avatar) ? avatar : UISwitchState("default"), true);
     if (m_Flag) m_Flag->Set(i_Pilot.countryCode);
     Bind(m_PlaneName, NameWithTier(id));
     Bind(m_Colored, i_Color);
@@ -38,6 +41,7 @@ void UIElement_PlayerShowDown::SetData(const CompetitorDescriptor& i_Pilot, cons
 
 void UIPage_TeamsShowDown::Column::Visit(Fields& v) {
     v("card", card);
+    v("heading", heading);
     v("color", color);
 }
 void UIPage_TeamsShowDown::Visit(Fields& v) {
@@ -47,6 +51,7 @@ void UIPage_TeamsShowDown::Visit(Fields& v) {
     v("opponents", m_Opponents);
     v("offset", m_OffsetDelta);
     v("rowHeight", m_RowHeight);
+    v("height", m_Height);
 }
 float UIPage_TeamsShowDown::OffsetOf(int i_Card, int i_Count, bool i_bAlly, float i_Delta) {
     const int steps = i_Count - i_Count / 2 - i_Card;
@@ -72,13 +77,24 @@ void UIPage_TeamsShowDown::SetTeam(const TeamDescriptor& i_Team, bool i_bAlly) {
         column.cards.emplace_back(made->GetComponent<UIElement_PlayerShowDown>());
     }
     const int count = int(pilots.size());
+    const float scale =
+        std::min(1.f, m_Height / (m_RowHeight * float(std::max(count, 1)))); // a large team is seen whole
+    auto placeOf = [&](int i_Card) {
+        return Vector3(OffsetOf(i_Card, count, i_bAlly, m_OffsetDelta),
+                       (float(count - 1) / 2 - float(i_Card)) * m_RowHeight, 0) *
+               scale;
+    };
+    if (column.heading) {
+        column.heading->transform().SetLocalPosition(placeOf(0) + Vector3(0, m_RowHeight / 2 * scale + 20, 0));
+        column.heading->SetColor(column.color);
+    }
     for (int i = 0; i < int(column.cards.size()); ++i) {
         UIElement_PlayerShowDown& card = *column.cards[size_t(i)];
         card.object().SetActive(i < count);
         if (i >= count) continue;
         const CompetitorDescriptor& pilot = *pilots[size_t(i)];
-        card.transform().SetLocalPosition(
-            {OffsetOf(i, count, i_bAlly, m_OffsetDelta), (float(count - 1) / 2 - float(i)) * m_RowHeight, 0});
+        card.transform().SetLocalPosition(placeOf(i));
+        card.transform().SetLocalScale(Vector3::One() * scale);
         card.SetData(pilot, column.color, !own.empty() && pilot.playerId == own, m_bShowConsumables);
     }
 }

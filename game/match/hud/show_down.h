@@ -22,6 +22,7 @@ private:
     Ref<TextLabel> m_PlayerName, m_PlaneName;
     Ref<TextureImage> m_AircraftIcon;
     Ref<SceneObject> m_Outline;
+    Ref<UISwitch> m_Avatar; // a state for each
     Ref<UIElement_Flag> m_Flag;
     std::vector<Ref<AtlasImage>> m_Consumables; // from the left; what is not in effect leaves no gap
     std::vector<Ref<Visual>> m_Colored;
@@ -44,11 +45,12 @@ private:
     struct Column {
         Ref<UIElement_PlayerShowDown> card;
         std::vector<Ref<UIElement_PlayerShowDown>> cards;
+        Ref<Visual> heading; // above the first card
         Color color;
         void Visit(Fields& v);
     } m_Teammates, m_Opponents;
     Ref<TextLabel> m_TitleLabel;
-    float m_OffsetDelta = 35, m_RowHeight = 110; // units
+    float m_OffsetDelta = 35, m_RowHeight = 110, m_Height = 770; // units; of all cards
     bool m_bShowConsumables = false;
 };
 

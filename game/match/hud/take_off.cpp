@@ -63,6 +63,7 @@ void UIElement_AircraftAddOn_Trait::SetData(const std::string& i_TraitId, float 
 void UIPage_AircraftPowerFeaturing::Visit(Fields& v) {
     MatchPage::Visit(v);
     v("content", m_Content);
+    v("power", m_Power);
     v("table", m_Table);
     v("picture", m_AircraftSprite);
     v("upgrades", m_Upgrades);
@@ -88,15 +89,17 @@ void UIPage_AircraftPowerFeaturing::OnReferencesChanged() {
     const PlayerInstance* player = PlayerOf(referenceGo());
     if (!m_bOpened || !player || !IsOwnAircraft() || m_ShownFor.get() == referenceGo()) return;
     m_ShownFor = referenceGo();
-    if (settings.bUsePowerFeaturing && playedBattles() >= settings.powerFeaturingMinPlayedBattles) ShowStats(*player);
+    if (!settings.bUsePowerFeaturing || playedBattles() >= settings.powerFeaturingMinPlayedBattles)
+        ShowStats(*player, settings.bUsePowerFeaturing);
 }
-void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player) {
+void UIPage_AircraftPowerFeaturing::ShowStats(const PlayerInstance& i_Player, bool i_bWithPower) {
     const auto* aircraft = referenceGo()->GetComponent<Aircraft>();
     const CompetitorData& pilot = i_Player.competitor().data;
     const InGameAircraft* brought = pilot.hangar.GetAircraftByIndex(aircraft ? aircraft->settings().hangarIndex : 0);
     if (!brought) return;
     m_Shown.SetTimeLimit(m_ShowTime).Start();
     BindActive(m_Content, true);
+    BindActive(m_Power, i_bWithPower);
     auto show = [](const Ref<UIElement_AircraftPowerEntry>& o_Entry, Feature i_Feature, float i_Value,
                    ConsumableCount i_Count = {}) {
         const FeatureState state = FeaturesFlagsUtility::ComputeState(i_Feature);

@@ -52,10 +52,11 @@ protected:
     void OnClose() override;
 
 private:
-    void ShowStats(const PlayerInstance& i_Player);
+    void ShowStats(const PlayerInstance& i_Player, bool i_bWithPower);
     void FitToEntries();
     void ShowTraits(const Aircraft* i_Aircraft);
     Ref<Visual> m_Content;
+    Ref<SceneObject> m_Power; // a host may leave it out; then only what the aircraft has learned is shown
     Ref<FlowTable> m_Table;
     Ref<TextureImage> m_AircraftSprite;
     Ref<UIElement_AircraftPowerEntry> m_Upgrades, m_SkillTree, m_Traits, m_Consumables;

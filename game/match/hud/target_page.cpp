@@ -77,10 +77,11 @@ bool UIPage_Target::UpdatePosition() {
     return true;
 }
 void UIPage_Target::UpdateColor() {
+    const bool bHelps = !gameMode() || gameMode()->bAimAssist(); // aces see for themselves what they aim at
     Color color = m_OriginalColor;
     if (m_AimAssist && m_AimAssist->bAssistEnabled()) {
         if (m_AimAssist->bHasValidTarget()) color = m_AutoAimColor;
-    } else if (m_AimAssist && m_bColorCanChangeWithoutAutoAim && IsAimingToOpponentUnit()) {
+    } else if (m_AimAssist && bHelps && m_bColorCanChangeWithoutAutoAim && IsAimingToOpponentUnit()) {
         color = m_UnitColor;
     }
     Bind(m_TargetSprite, color);

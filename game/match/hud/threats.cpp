@@ -97,7 +97,7 @@ void UIPage_ThreatMarkers::OnAwakeCallback() {
         SceneObject* made = Instantiate(m_MarkerTemplate->object(), m_MarkerTemplate->object().parent());
         made->SetActive(true);
         m_Markers.emplace_back(made->GetComponent<UIElement_ThreatMarker>())->Clear();
-        WordSpace::Reserve(m_Markers.back()->nameLabel());
+        for (const auto& sign : m_Markers.back()->signs()) WordSpace::Reserve(sign);
     }
 }
 int UIPage_ThreatMarkers::shownCount() const {
@@ -144,10 +144,10 @@ static bool IsAimedAt(const Guns* i_Guns, const SceneObject& i_Target, bool i_bM
     return false;
 }
 bool UIPage_ThreatMarkers::IsThreat(const Aircraft& i_Aircraft) const {
-    return SideOf(i_Aircraft.object()) == Side::Enemy && IsAimedAt(i_Aircraft.gunsComponent(), *referenceGo(), true);
+    return IsAgainstFollowed(i_Aircraft.object()) && IsAimedAt(i_Aircraft.gunsComponent(), *referenceGo(), true);
 }
 bool UIPage_ThreatMarkers::IsThreat(const Unit& i_Unit) const {
-    if (SideOf(i_Unit.object()) != Side::Enemy) return false;
+    if (!IsAgainstFollowed(i_Unit.object())) return false;
     if (IsAimedAt(i_Unit.gunsComponent(), *referenceGo(), false)) return true;
     using namespace AircraftPredictionUtils;
     const Armaments* flak = i_Unit.armamentsComponent();

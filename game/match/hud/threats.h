@@ -17,7 +17,7 @@ public:
     void SetThreatType(ThreatType i_Type);
     void Clear();
     void Step(float i_DeltaTime);
-    const Ref<TextLabel>& nameLabel() const { return m_Name; }
+    std::vector<Ref<Visual>> signs() const { return {m_Name, m_AircraftIcon, m_UnitIcon, m_FlakIcon}; }
     void KeepNameOff(std::vector<Rect>& io_Taken); // the names that are shown; over one of them it is hidden
     bool bIsVisible() const { return m_CurrentAlpha > 0; }
     void Visit(Fields& v) override;

@@ -61,6 +61,9 @@ std::optional<GameEnd> DogfightGameMode::CheckEnd() {
     return {};
 }
 
+static std::pair<int, float> KillsAndDamage(const TeamStats& i_Team) {
+    return {i_Team.CountKills(), i_Team.SumDamageToAircrafts()};
+}
 // The best by the first figure, of equals by the second, of equals the first in the list.
 template <class F>
 static std::string FindBestTeam(const MatchStatistics& i_Statistics, F i_Figures) {
@@ -71,8 +74,17 @@ static std::string FindBestTeam(const MatchStatistics& i_Statistics, F i_Figures
     return best ? best->teamName : "";
 }
 std::string DogfightGameMode::WinnerAtTimeExpired() const {
-    return FindBestTeam(statistics(),
-                        [](const TeamStats& t) { return std::pair(float(t.CountKills()), t.SumDamageToAircrafts()); });
+    return FindBestTeam(statistics(), KillsAndDamage);
+}
+std::optional<DogfightGameMode::Leader> DogfightGameMode::FindLeader() const {
+    const TeamStats* best = statistics().GetTeam(WinnerAtTimeExpired());
+    if (!best) return {};
+    std::pair<int, float> others;
+    for (const TeamStats& team : statistics().teams())
+        if (&team != best) others = std::max(others, KillsAndDamage(team));
+    const auto own = KillsAndDamage(*best);
+    if (own <= others) return {};
+    return Leader{best->teamName, own.first, others.first};
 }
 bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has won yet, the harder fighters are ahead
     return i_Team.teamName() == FindBestTeam(statistics(), [](const TeamStats& t) {

@@ -24,6 +24,11 @@ public:
 
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
+    struct Leader {
+        std::string teamName;
+        int kills, otherKills; // equal: it leads by damage
+    };
+    std::optional<Leader> FindLeader() const; // who would win if the time were over; none while all are equal
     float RankAircraft(const PlayerInstance& i_Player, int i_Slot) const override;
 
     bool IsWinning(const Team& i_Team) const override;

@@ -51,7 +51,12 @@ TEST_P(DogfightEnd, IsFound) {
                 EntityHealthUtils::BuildDamage("", damage, DamageType::Bullet));
     }
     world.Run(3);
-    if (s.bTimeExpires) world.Run(1000);
+    if (s.bTimeExpires) { // who would win now is told before
+        const auto leader = dynamic_cast<DogfightGameMode*>(world.mode)->FindLeader();
+        const bool bEqual = s.losses.empty() && s.damageByWest == s.damageByEast;
+        EXPECT_EQ(leader ? leader->teamName : "", bEqual ? "" : s.winner);
+        world.Run(1000);
+    }
     ASSERT_TRUE(world.mode->bGameEnded());
     EXPECT_EQ(world.mode->end().winnerTeamName, s.winner);
     EXPECT_EQ(world.mode->NameOfEnd(world.mode->end().reason), s.reason);

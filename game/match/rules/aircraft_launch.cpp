@@ -99,9 +99,9 @@ AircraftLaunchPlace ComputeLaunchPlace(const Competitor& i_Competitor, const Air
     const int team = teams ? std::max(teams->GetTeamIndex(i_Competitor.team()), 0) : 0;
     int place = 0;
     if (i_Competitor.team()) i_Competitor.team()->GetCompetitorByPlayerId(i_Competitor.playerId, &place);
-    const Transform* point = MapReferences::GetSpawnPointMain(team, place);
     AircraftLaunchPlace launch;
-    if (point) launch = {point->position(), point->rotation()};
+    if (const AircraftSpawnPoints* points = MapReferences::aircraftSpawnPointsMain())
+        points->FindPlace(team, place, launch.position, launch.rotation);
     launch.position.y = ComputeLaunchHeight(launch.position.y, i_Data);
     return launch;
 }

@@ -64,23 +64,9 @@ private:
     bool m_bLeaveRaised = false;
 };
 
-// Whom one can watch, one after the other, from the one that is seen now.
 bool CanBeWatched(const PlayerInstance& i_Player) { // wave aircraft come and go too fast
     return i_Player.competitor().waveIndex < 0 && i_Player.currentAircraftGo() &&
            EntityHealth::IsAlive(i_Player.currentAircraftGo());
-}
-SceneObject* FindNext(const GameMode& i_Mode, const SceneObject* i_Seen, int i_Step) {
-    const int count = i_Mode.playerInstanceCount();
-    int index = i_Step > 0 ? -1 : count;
-    for (int i = 0; i < count; ++i) {
-        if (i_Seen && i_Mode.GetPlayerInstanceByIndex(i)->currentAircraftGo() == i_Seen) index = i;
-    }
-    for (int tried = 0; tried < count; ++tried) {
-        index = (index + i_Step + count) % count;
-        const PlayerInstance* next = i_Mode.GetPlayerInstanceByIndex(index);
-        if (CanBeWatched(*next)) return next->currentAircraftGo();
-    }
-    return nullptr;
 }
 
 class AircraftSelection final : public MatchState {
@@ -162,7 +148,7 @@ public:
         if (!bReads) m_Menu.Update(i_Wishes);
         if (i_Wishes.bZoom) ToggleZoom();
         if (i_Wishes.bNext || i_Wishes.bPrev)
-            m_Client.SetCameraTarget(FindNext(mode(), m_Client.GetAircraftTarget(), i_Wishes.bNext ? 1 : -1),
+            m_Client.SetCameraTarget(FindNextToWatch(mode(), m_Client.GetAircraftTarget(), i_Wishes.bNext ? 1 : -1),
                                      CameraStyles::External());
         const SceneObject* seen = m_Client.GetAircraftTarget(); // developers look at others, too
         if (m_View.aircraft && seen != m_View.aircraft.get() && !EntityHealth::IsAlive(seen))
@@ -180,11 +166,9 @@ private:
     void OnUnitDestroyed(EntityHealth&, const EntityHealthDamageSource& i_Source, const EntityDamagedEventParams&) {
         MatchReports::Did(m_Client, "KilledGround", i_Source);
     }
-    bool IsFirstFlight() const { // others cannot wait for him
-        const auto& settings = GamePlayFab::Get<PTD_ClientSettings>()->gameSettings;
-        const auto* statistics = ZoGamePlayFabManager::statisticsMain();
-        return settings.bAdvancedTutorialEnabled && settings.bShowAdvancedTutorialPopup && Network::bOfflineMode() &&
-               statistics && statistics->TotPlayedBattles() == 0 && !m_View.bExplained;
+    bool IsFirstFlight() const {
+        return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bShowAdvancedTutorialPopup && IsTutorialMatch() &&
+               !m_View.bExplained;
     }
     void Explain(bool i_bExplain) {
         if (std::exchange(m_View.bExplains, i_bExplain) == i_bExplain) return;
@@ -275,10 +259,10 @@ public:
     }
 
 private:
-    SceneObject* FindNext(int i_Step) const { return game::FindNext(mode(), m_Target.get(), i_Step); }
+    SceneObject* FindNext(int i_Step) const { return FindNextToWatch(mode(), m_Target.get(), i_Step); }
     void Watch(SceneObject* i_Aircraft) {
         m_bWatchesWreck = false;
-        m_Timer = m_Settings.automaticSpectatorModeChangeTime;
+        m_Timer = std::max(m_Settings.automaticSpectatorModeChangeTime, 1.f);
         if (m_Target.get() == i_Aircraft && i_Aircraft) return;
         m_Target = i_Aircraft;
         m_Client.SetCameraTarget(i_Aircraft, CameraStyles::External());
@@ -317,6 +301,25 @@ private:
 };
 
 } // namespace
+
+bool IsTutorialMatch() {
+    const auto* statistics = ZoGamePlayFabManager::statisticsMain();
+    return GamePlayFab::Get<PTD_ClientSettings>()->gameSettings.bAdvancedTutorialEnabled && Network::bOfflineMode() &&
+           statistics && statistics->TotPlayedBattles() == 0;
+}
+SceneObject* FindNextToWatch(const GameMode& i_Mode, const SceneObject* i_Seen, int i_Step) {
+    const int count = i_Mode.playerInstanceCount();
+    int index = i_Step > 0 ? -1 : count;
+    for (int i = 0; i < count; ++i) {
+        if (i_Seen && i_Mode.GetPlayerInstanceByIndex(i)->currentAircraftGo() == i_Seen) index = i;
+    }
+    for (int tried = 0; tried < count; ++tried) {
+        index = (index + i_Step + count) % count;
+        const PlayerInstance* next = i_Mode.GetPlayerInstanceByIndex(index);
+        if (CanBeWatched(*next)) return next->currentAircraftGo();
+    }
+    return nullptr;
+}
 
 std::unique_ptr<MatchState> MatchState::Make(GameState i_State, GameModeClient& i_Client, MatchView& io_View) {
     switch (i_State) {

@@ -12,6 +12,12 @@
 
 namespace game {
 
+// The player's first battle, in which he learns to fly: it has all the time that he needs, and nobody waits for him.
+bool IsTutorialMatch();
+
+// Whom one can watch, one after the other, from the one that is seen now. None: nobody flies.
+SceneObject* FindNextToWatch(const GameMode& i_Mode, const SceneObject* i_Seen, int i_Step);
+
 class MatchState : public Tracked {
 public:
     static std::unique_ptr<MatchState> Make(GameState i_State, GameModeClient& i_Client, MatchView& io_View);

@@ -39,6 +39,10 @@ void MatchPage::Visit(Fields& v) {
     v("notInCameras", m_NotInCameras);
 }
 bool MatchPage::IsSeen(GameState i_State, bool i_bInPause) const {
+    // While nobody flies whom one could watch, the pages that tell of an aircraft have nothing to tell.
+    const bool bOfAircraft =
+        !m_bMenu && m_SeenIn.Contains(GameState::Fly) && !m_SeenIn.Contains(GameState::WaitingForAircraft);
+    if (i_State == GameState::Spectator && !m_ReferenceGo && bOfAircraft) return false;
     return m_SeenIn.Contains(i_State) && m_bMenu == i_bInPause && IsSeenInCamera();
 }
 bool MatchPage::IsForChoosing() const {

@@ -9,7 +9,7 @@
 #include "game/match/network/network_object.h"
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
-#include "game/match/rules/game_mode_client.h"
+#include "game/match/rules/client_states.h"
 #include "game/match/session/match_setup.h"
 #include "game/records/mode_assets.h"
 #include "game/titledata/server_settings.h"
@@ -205,7 +205,7 @@ Routine GameFsmMaster::MatchSetup() {
     while (!m_GameMode->bSetupCompleted()) co_await NextFrame{};
     while (Network::bOfflineMode() && !m_bCanStartMatch) co_await NextFrame{};
     const GameModeDataAsset* asset = GetModeAsset(m_MatchConfigCmd->m_GameModeId);
-    const int delay = asset ? asset->startDelay() : 0;
+    const int delay = asset && !IsTutorialMatch() ? asset->startDelay() : 0; // there is nothing to choose yet
     m_MatchStartCmd = std::make_shared<NC_MatchStart>();
     m_MatchStartCmd->m_StartTime = Network::serverTime() + float(delay);
     m_MatchStartCmd->m_PlayFabStartTime = GameTime::utcNowMain().unixSeconds() + delay;

@@ -5,6 +5,7 @@
 #include "engine/objects/fields.h"
 #include "game/common/aircraft_picture.h"
 #include "game/menu/base/aircraft_skins.h"
+#include "game/meta/match/summary.h"
 
 namespace game {
 
@@ -44,7 +45,6 @@ void UIElement_Summary_HangarSlots::SetData(std::vector<AircraftResults> i_Aircr
     m_WhileFilled.Stop();
     for (const auto& slot : m_Slots) Destroy(&slot->object());
     m_Slots.clear();
-    size_t best = 0;
     for (size_t i = 0; i < m_Aircrafts.size() && m_Template && m_Table; ++i) {
         SceneObject* made = CopyBelow(m_Template->object(), &m_Table->transform());
         made->SetActive(true);
@@ -54,9 +54,9 @@ void UIElement_Summary_HangarSlots::SetData(std::vector<AircraftResults> i_Aircr
             Select(i);
             m_OnSelectedEvent.Raise();
         });
-        if (m_Aircrafts[i].counts.damageDealt > m_Aircrafts[best].counts.damageDealt) best = i;
     }
-    Select(best);
+    const AircraftResults* best = SummaryUtility::FindBestAircraft(m_Aircrafts);
+    Select(best ? size_t(best - m_Aircrafts.data()) : 0);
     Reposition(m_Table);
 }
 

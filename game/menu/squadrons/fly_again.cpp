@@ -5,6 +5,7 @@
 #include "game/app/common_popups.h"
 #include "game/menu/squadrons/formation_screen.h"
 #include "game/menu/squadrons/lobby_state.h"
+#include "game/meta/match/summary.h"
 #include "game/meta/squadrons/lobbies.h"
 #include "game/player/application_context.h"
 #include "game/requests/functions/squadrons.h"
@@ -16,15 +17,9 @@ namespace game {
 
 using LobbyUtility::Squadron;
 
-static const AircraftResults* BestAircraft(const PlayerResults& i_Player) {
-    const AircraftResults* best = nullptr;
-    for (const AircraftResults& aircraft : i_Player.aircrafts)
-        if (!best || aircraft.counts.damageDealt > best->counts.damageDealt) best = &aircraft;
-    return best;
-}
 static UIElement_SummaryFormation_Player::Data Describe(const PlayerResults& i_Player, int64_t i_Id) {
     UIElement_SummaryFormation_Player::Data side{.avatarId = i_Player.avatarId, .name = i_Player.playerName};
-    if (const AircraftResults* best = BestAircraft(i_Player)) {
+    if (const AircraftResults* best = SummaryUtility::FindBestAircraft(i_Player.aircrafts)) {
         side.aircraftId = best->aircraftId;
         side.skinId = best->skinId;
     }

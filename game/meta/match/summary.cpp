@@ -63,6 +63,11 @@ int SummaryUtility::GetDamageDealt(const CombatCounts& i_Counts) {
 bool SummaryUtility::HasTargets(const std::string& i_GameModeId) {
     return IsAnnihilation(i_GameModeId) || IsKoth(i_GameModeId) || IsKothAce(i_GameModeId);
 }
+const AircraftResults* SummaryUtility::FindBestAircraft(const std::vector<AircraftResults>& i_Aircrafts) {
+    auto worth = [](const AircraftResults& a) { return std::pair(a.counts.damageDealt, a.flightTime); };
+    const auto best = std::ranges::max_element(i_Aircrafts, {}, worth);
+    return best == i_Aircrafts.end() ? nullptr : &*best;
+}
 int SummaryUtility::GetDestroyedTargets(const std::string& i_GameModeId, const CombatCounts& i_Counts) {
     return IsAnnihilation(i_GameModeId) ? i_Counts.groundTargetsDestroyed
            : HasTargets(i_GameModeId)   ? i_Counts.controlPointsConquered

@@ -14,6 +14,8 @@ std::string BuildDurationString(const GameModeResults& i_Results); // "03:12/05:
 
 // Of a pilot, or of one of his aircraft.
 int GetDamageDealt(const CombatCounts& i_Counts); // halves go to the even neighbour
+// That did the most damage; while none did any, the one flown longest. None: there are no aircraft.
+const AircraftResults* FindBestAircraft(const std::vector<AircraftResults>& i_Aircrafts);
 int GetDestroyedTargets(const std::string& i_GameModeId, const CombatCounts& i_Counts); // or points that were taken
 bool HasTargets(const std::string& i_GameModeId);
 int GetSavedTargets(const std::string& i_GameModeId, const TeamResults& i_Team);

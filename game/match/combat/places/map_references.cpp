@@ -19,6 +19,23 @@ Transform* AircraftSpawnPoints::GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex
                ? nullptr
                : GetRoot(i_TeamIndex)->GetChild(i_PlayerIndex);
 }
+bool AircraftSpawnPoints::FindPlace(int i_TeamIndex, int i_PlayerIndex, Vector3& o_Position,
+                                    Quaternion& o_Rotation) const {
+    const int count = GetTeamSpawnPointCount(i_TeamIndex);
+    if (count < 1 || i_PlayerIndex < 0) return false;
+    float front = GetSpawnPoint(i_TeamIndex, 0)->localPosition().z, back = front;
+    for (int i = 1; i < count; ++i) {
+        const float z = GetSpawnPoint(i_TeamIndex, i)->localPosition().z;
+        front = std::max(front, z);
+        back = std::min(back, z);
+    }
+    constexpr float c_Gap = 80; // m between the last of one formation and the first of the next
+    const Transform& point = *GetSpawnPoint(i_TeamIndex, i_PlayerIndex % count);
+    const Vector3 behind(0, 0, -float(i_PlayerIndex / count) * (front - back + c_Gap));
+    o_Position = point.position() + GetRoot(i_TeamIndex)->rotation() * behind;
+    o_Rotation = point.rotation();
+    return true;
+}
 void AircraftSpawnPoints::Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center,
                                   const PTD_SpawnPointsLayout* i_Layout) {
     Transform* root = GetRoot(i_TeamIndex);

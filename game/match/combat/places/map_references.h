@@ -35,6 +35,9 @@ public:
     int GetTeamSpawnPointCount(int i_TeamIndex) const;
     Transform* GetSpawnPoint(int i_TeamIndex, int i_PlayerIndex) const; // null where there is none
 
+    // Where a player begins: those for whom the map has no place form up anew behind the others. False: the team has none.
+    bool FindPlace(int i_TeamIndex, int i_PlayerIndex, Vector3& o_Position, Quaternion& o_Rotation) const;
+
     // Moves a team, turns it towards a point without tilting it, and its places into a formation. Without one, and where
     // it knows no more of them, they stay as the map has them.
     void Arrange(int i_TeamIndex, const Vector3& i_Root, const Vector3& i_Center,

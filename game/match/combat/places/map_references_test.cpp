@@ -33,19 +33,20 @@ TEST(MapReferences, TeamsBeginFaceToFaceWithFreeAirAhead) {
         }
         for (int team : {0, 1}) {
             ASSERT_EQ(points->GetTeamSpawnPointCount(team), 8);
-            for (int player = 0; player < 8; ++player) {
-                const Transform& point = *points->GetSpawnPoint(team, player);
-                const Vector3 ahead = point.forward();
+            Vector3 places[16]; // a host may have larger teams than the map has places
+            for (int player = 0; player < 16; ++player) {
+                Quaternion turn;
+                ASSERT_TRUE(points->FindPlace(team, player, places[player], turn));
+                const Vector3 ahead = turn * Vector3::Forward();
                 EXPECT_NEAR(ahead.y, 0, 1e-4f);
-                EXPECT_GT(Dot(ahead, (center - point.position()).normalized()), 0.95f) << team << " " << player;
+                EXPECT_GT(Dot(ahead, (center - places[player]).normalized()), 0.95f) << team << " " << player;
                 for (float way = 0; way < 2000; way += 20) {
-                    const Vector3 there = point.position() + ahead * way;
+                    const Vector3 there = places[player] + ahead * way;
                     ASSERT_GT(there.y, land->Height(there.x, there.z) + 100)
                         << team << " " << player << " after " << way;
                 }
                 for (int other = 0; other < player; ++other)
-                    EXPECT_GT(Distance(point.position(), points->GetSpawnPoint(team, other)->position()), 30)
-                        << player << " " << other;
+                    EXPECT_GT(Distance(places[player], places[other]), 30) << player << " " << other;
             }
         }
     }
