@@ -15,6 +15,7 @@
 #include "game/menu/squadrons/squadron_poll.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/menu/squadrons/talk.h"
+#include "game/menu/squadrons/war_end_popup.h"
 #include "game/menu/squadrons/war_season_popup.h"
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -168,6 +169,7 @@ struct SeasonOfWars : SquadronScreens {
             if (Popup* popup = VisiblePopup()) Press(*popup, "Positive");
             if (auto* season = UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true))
                 Press(*season, "Proceed");
+            if (auto* war = UIManager::GetVisibleContentMain<UIContent_SquadronWar_End>(true)) war->HideImmediate();
             if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
                 gift->HideImmediate();
             if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
