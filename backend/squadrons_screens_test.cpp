@@ -49,11 +49,11 @@ struct SquadronScreens : SimulatedGame {
             if (field->name() == i_Field) return field->SetText(i_Text);
         ADD_FAILURE() << "the screen has no field " << i_Field;
     }
-    void Found(const std::string& i_Name) {
+    void Found(const std::string& i_Name, bool i_bFirstVisit = true) {
         Menu().Open<MainMenu_Squadrons>();
         auto* search = Await<UIContent_Squadrons_Search>();
         ASSERT_TRUE(search);
-        EXPECT_TRUE(AnswerPopup()) << "what a squadron is, at the first visit";
+        EXPECT_TRUE(!i_bFirstVisit || AnswerPopup()) << "what a squadron is";
         EXPECT_GT(search->GetComponentsInChildren<UIElement_SquadronEntry>(false).size(), 3u);
         Press(*search, "Create");
         auto* form = Await<UIContent_Squadrons_Create>();
@@ -68,6 +68,15 @@ struct SquadronScreens : SimulatedGame {
         if (popup) Press(*popup, i_Button);
         for (int i = 0; i < 60 && VisiblePopup(); ++i) world.Run(1);
         return popup != nullptr;
+    }
+    void Leave() {
+        Menu().GetFeature<MainMenu_Squadrons>().OpenTab(SquadronPage::Tab::Info);
+        world.Run(5);
+        auto* info = UIManager::GetVisibleContentMain<UIContent_Squadrons_Info>(true);
+        ASSERT_TRUE(info);
+        Press(*info, "Leave");
+        EXPECT_TRUE(AnswerPopup("PositiveAlt"));
+        EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
     }
     void Poll() {
         SquadronPoll::AskNow();
@@ -109,13 +118,7 @@ TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     }
 
     // Who leaves knows that he is out, and is led to the others.
-    Menu().GetFeature<MainMenu_Squadrons>().OpenTab(SquadronPage::Tab::Info);
-    world.Run(5);
-    auto* info = UIManager::GetVisibleContentMain<UIContent_Squadrons_Info>(true);
-    ASSERT_TRUE(info);
-    Press(*info, "Leave");
-    EXPECT_TRUE(AnswerPopup("PositiveAlt"));
-    EXPECT_TRUE(Await<UIContent_Squadrons_Search>());
+    Leave();
     Poll();
     EXPECT_FALSE(AnswerPopup());
 }
@@ -152,6 +155,21 @@ TEST_F(SquadronScreens, WhoWasThrownOutReadsItOnce) {
     EXPECT_FALSE(AnswerPopup());
 }
 
+TEST_F(SquadronScreens, AWarIsThatOfTheSquadronHeIsIn) {
+    for (const char* name : {"Red Kites", "Owls"}) {
+        Found(name, name == std::string("Red Kites"));
+        if (HasFatalFailure()) return;
+        const auto mine = [] {
+            const auto war = SquadronWarsUtility::GetRunningWar();
+            return war ? war->squadronWar.mySquadron->name : std::string();
+        };
+        for (Patience patience(200, 8); mine() != name && patience.IsLeft();) world.Run(1);
+        EXPECT_EQ(mine(), name) << "the talk asks for it by itself";
+        Leave();
+        EXPECT_EQ(mine(), "");
+    }
+}
+
 // What a season of wars has to say stands in the player's record: no lost answer and no killed game keeps it from him.
 struct SeasonOfWars : SquadronScreens {
     void Go(DateTime i_When) { // and come back, as after a night or a year
@@ -165,6 +183,7 @@ struct SeasonOfWars : SquadronScreens {
         for (Patience patience(100, i_Seconds); patience.IsLeft();) {
             world.Run(1);
             if (auto* news = UIManager::GetVisibleContentMain<UIContent_Squadrons_WarSeason>(true)) return news;
+            if (auto* war = UIManager::GetVisibleContentMain<UIContent_SquadronWar_End>(true)) Press(*war, "Proceed");
             if (auto* rewards = UIManager::GetVisibleContentMain<UIContent_Rewards>(true)) Press(*rewards, "Take");
             if (Popup* popup = VisiblePopup()) Press(*popup, "Positive");
             if (auto* season = UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true))

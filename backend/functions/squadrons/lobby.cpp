@@ -143,8 +143,11 @@ static const Function s_LobbySetStatus("PlayWithSquadron.setPlayerStatus", [](Ca
     if (lobby.guest == call.player.id()) { // the host is always ready: he starts the match
         if (call.matchmaking && !call.matchmaking->TicketOfLobby(lobby.id, lobby.guest).empty())
             throw RuleBroken("The search has begun", BrokenRules::BattleAlreadyStarted);
-        call.player.database().Run("UPDATE lobby SET guest_ready = ? WHERE id = ?",
-                                   int(call.parameters["status"].AsText() == "Ready"), lobby.id);
+        // "I need a break" is no longer true then.
+        call.player.database().Run(
+            "UPDATE lobby SET guest_ready = ?1, guest_message = CASE WHEN ?1 THEN '' ELSE guest_message END WHERE id = "
+            "?2",
+            int(call.parameters["status"].AsText() == "Ready"), lobby.id);
     }
     ShowLobby(lobby.id, call);
 });

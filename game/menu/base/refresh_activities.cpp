@@ -46,6 +46,9 @@ void FsmStateDecorator_RefreshActivities::OnStateEnter() {
     auto makeDue = [](const auto&...) { ApplicationContext::userMain()->activities().MakeDue(); };
     m_WhileHere.To(FeaturesFlagsUtility::onOpenedEvent(), makeDue);
     m_WhileHere.To(AircraftTierUtility::onHighestUnlockedTierChangedEvent(), makeDue); // other tasks, other rewards
+    m_WhileHere.To(GamePlayFab::Get<PUD_CurrentSquadron>()->onChangedEvent(), [this](const auto&...) {
+        m_NextLook = 0; // he may have asked a moment ago, as member of another one
+    });
 }
 void FsmStateDecorator_RefreshActivities::OnStateExit() {
     m_WhileHere.Stop();

@@ -79,8 +79,12 @@ void UIContent_Squadrons_Chat::ShowWar() {
     const auto next = SquadronWarsUtility::AreEnabled() ? info().nextWar : std::nullopt;
     const bool bComes = !war && next && *next > now;
     const bool bThere = war || bComes;
-    if (m_War && m_War->activeSelf() != bThere) {
+    constexpr int c_Low = 104, c_High = 164; // the badges and the score need room
+    auto* card = m_War ? m_War->GetComponent<Visual>() : nullptr;
+    const int height = war ? c_High : c_Low;
+    if (card && (m_War->activeSelf() != bThere || card->height() != height)) {
         m_War->SetActive(bThere);
+        card->SetHeight(height);
         if (m_Side) m_Side->Reposition();
     }
     if (m_WarButton) m_WarButton->SetIsEnabled(war != nullptr);

@@ -247,8 +247,14 @@ void UIContent_Squadrons_Ladder::ContentWillAppear() {
     SquadronWarsUtility::MarkSeasonSeen();
     SquadronPage::ContentWillAppear();
 }
+static int OwnPlace(const SquadronWarSeasonLadder& i_Ladder) { // none: 0
+    for (size_t i = 0; i < i_Ladder.entries.size(); ++i)
+        if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId()) return int(i) + 1;
+    return 0;
+}
 void UIContent_Squadrons_Ladder::ContentDidAppear() {
     SquadronPage::ContentDidAppear();
+    if (m_List && info().seasonLadder) m_List->Reveal(OwnPlace(*info().seasonLadder) - 1);
     m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
 }
 
@@ -286,12 +292,9 @@ void UIContent_Squadrons_Ladder::ShowRewards(const PTD_SquadronWarSeason* i_Seas
         for (const PTD_RewardsRange& range : ofDivision->ranges)
             rewards->values.push_back({range.places, range.rewards});
     const bool bOwn = division == i_Ladder.divisionId;
-    int place = 0;
-    for (size_t i = 0; i < i_Ladder.entries.size() && bOwn; ++i)
-        if (i_Ladder.entries[i].basicInfo.id == SquadronsUtility::GetMySquadronId()) place = int(i) + 1;
     if (m_PlaceRewards) {
         m_PlaceRewards->SetRewards(rewards);
-        m_PlaceRewards->SetOwnPlace(place);
+        m_PlaceRewards->SetOwnPlace(bOwn ? OwnPlace(i_Ladder) : 0);
     }
     // Who has hardly fought gets nothing, whatever the place.
     const PTD_Division* rules = i_Season && bOwn ? i_Season->GetDivisionById(division) : nullptr;
