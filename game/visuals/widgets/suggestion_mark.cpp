@@ -18,8 +18,13 @@ void SuggestionMark::Visit(Fields& v) {
     v("side", m_Side);
     v("meant", m_bMeant);
 }
-void SuggestionMark::Mean(const SceneObject& i_Row, bool i_bMeant) {
-    if (auto* mark = i_Row.GetComponent<SuggestionMark>()) mark->m_bMeant = i_bMeant;
+void SuggestionMark::Mean(const SceneObject& i_Row, bool i_bMeant, std::string_view i_Click) {
+    auto* mark = i_Row.GetComponent<SuggestionMark>();
+    if (!mark) return;
+    mark->m_bMeant = i_bMeant;
+    if (mark->m_Click == i_Click) return;
+    mark->m_Click = i_Click;
+    mark->OnEnabled(); // points anew
 }
 void SuggestionMark::SetStep(const std::string& i_Step) {
     m_Steps = i_Step;
@@ -30,7 +35,8 @@ std::string SuggestionMark::Remembered() const {
     if (m_Steps.empty()) return object().name();
     // One step leads over several pages, and their cards have one name.
     const auto* page = object().GetComponentInParent<UIContent>(true);
-    return (page ? page->contentName() + " " : "") + TutorialSuggestions::GetCurrent().step + " " + object().name();
+    return (page ? page->contentName() + " " : "") + TutorialSuggestions::GetCurrent().step + " " + object().name() +
+           m_Click;
 }
 bool SuggestionMark::IsWanted() const {
     const std::vector<std::string> steps = Split(m_Steps, '|', true);

@@ -14,7 +14,8 @@ namespace game {
 
 class SuggestionMark : public Component, public PointerHandler {
 public:
-    static void Mean(const SceneObject& i_Row, bool i_bMeant); // nothing for a row without a mark
+    // Nothing for a row without a mark. Where one row wants two clicks at different times, the second has a name of its own.
+    static void Mean(const SceneObject& i_Row, bool i_bMeant, std::string_view i_Click = "");
     void SetStep(const std::string& i_Step);
     void OnPress(bool i_bDown) override;
     void OnDragStart() override { m_Pressed.clear(); }
@@ -32,6 +33,7 @@ private:
     void Show(bool i_bShown);
     void Follow();
     std::string m_Steps; // parted by "|"
+    std::string m_Click;
     HintPosition m_Side = HintPosition::None;
     bool m_bMeant = true, m_bShown = false;
     bool m_bOver = false;  // for this visit
