@@ -46,5 +46,42 @@ TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
     EXPECT_EQ(MarketUtility::ShownPage(), "offers") << "both were kept for later: there he chooses";
 }
 
+TEST_F(MarketHands, AFilmForMoreOfAChestIsSeenOnce) {
+    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+    GoHome();
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    Press(*chests, "A");
+    Press(*chests, "Start");
+    world.Run(10);
+    Press(*chests, "A");
+    Press(*chests, "OpenNow");
+    auto* rewards = Await<UIContent_Rewards>();
+    ASSERT_TRUE(rewards);
+    world.Run(300);
+    auto hasFilm = [&] { return rewards->object().Find("Screen/Film")->activeSelf(); };
+    auto film = [] { return UIManager::GetVisibleContentMain<UIContent_Film>(true); };
+    ASSERT_TRUE(hasFilm());
+    Press(*rewards, "Film");
+    ASSERT_TRUE(film());
+    film()->ContentBackNavigation();
+    world.Run(5);
+    EXPECT_TRUE(hasFilm()) << "he may begin it again";
+
+    Press(*rewards, "Film");
+    ASSERT_TRUE(film());
+    line->Break("ApplyChestAdsRewardsBonus", FaultyTransport::Fault::NoLine, 4); // the game repeats by itself
+    for (int i = 0; i < 2000 && !VisiblePopup(); ++i) world.Run(1, 0.1);
+    ASSERT_TRUE(VisiblePopup());
+    EXPECT_FALSE(film());
+    Press(*VisiblePopup(), "Negative");
+    world.Run(10);
+    EXPECT_TRUE(hasFilm());
+    Press(*rewards, "Film");
+    world.Run(60);
+    EXPECT_FALSE(film()) << "he has seen it";
+    EXPECT_FALSE(hasFilm());
+}
+
 } // namespace
 } // namespace backend
