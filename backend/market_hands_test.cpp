@@ -83,5 +83,25 @@ TEST_F(MarketHands, AFilmForMoreOfAChestIsSeenOnce) {
     EXPECT_FALSE(hasFilm());
 }
 
+TEST_F(MarketHands, WhoGetsAnAircraftInTheMarketFindsItsCardsOnItsPage) {
+    GoHome();
+    const std::string id = "p51d";
+    ASSERT_FALSE(ApplicationContext::userMain()->IsOwnedAircraft(id));
+    Menu()->OpenAircrafts(id, 0);
+    world.Run(20);
+    auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+    ASSERT_TRUE(bar);
+    EXPECT_EQ(bar->currentState().aircraftId, "");
+    MarketUtility::Show("silver");
+    world.Run(10);
+    const UIContent_TopBar::State inMarket = bar->currentState();
+    Do("DebugUnlockAircraft", Json::Object({{"aircraftId", id}}));
+    world.Run(10);
+    EXPECT_TRUE(bar->currentState() == inMarket);
+    MarketUtility::Close();
+    world.Run(10);
+    EXPECT_EQ(bar->currentState().aircraftId, id);
+}
+
 } // namespace
 } // namespace backend
