@@ -32,6 +32,7 @@
 #include "game/menu/hangar/aircraft_stage.h"
 #include "game/menu/home/new_aircraft_decorators.h"
 #include "game/menu/home/pending_rewards.h"
+#include "game/menu/store/market.h"
 #include "game/meta/events/event_words.h"
 #include "game/meta/hangar/tech_tree.h"
 #include "game/player/application_context.h"
@@ -51,10 +52,14 @@ static void ShowCardsOf(const std::string& i_AircraftId) { // beside silver and 
         bar->SetState({.aircraftId = bOwned ? i_AircraftId : ""});
 }
 
-// It may become the player's while he looks at it.
+// It may become the player's while he looks at it, or in the market over its page, which puts back the bar that it found.
 void AircraftsState::FollowCards() {
-    m_WhileHere.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(),
-                   [this](const auto&...) { ShowCardsOf(feature().choice.aircraftId); });
+    m_WhileHere.To(GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->onChangedEvent(), [this](const auto&...) {
+        if (!UIManager::GetVisibleContentMain<UIContent_Market>(true)) ShowCardsOf(feature().choice.aircraftId);
+    });
+    m_WhileHere.To(UIManager::instance()->onContentDidDisappearEvent(), [this](UIContent* i_Page) {
+        if (dynamic_cast<UIContent_Market*>(i_Page)) ShowCardsOf(feature().choice.aircraftId);
+    });
 }
 
 // --- one aircraft ---

@@ -223,19 +223,20 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
     }
 }
 
-// More of what was in the chest. Who leaves the film early may begin it again.
+// More of what was in the chest. Who leaves the film early may begin it again; who saw it and lost the line need not see another.
+static void AskForMore() {
+    using Result = ApplyChestAdsRewardsBonusResult;
+    ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
+        PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [](IRequest& i_Request) {
+            if (const auto result = ResponseUtils::GetResult<Result>(i_Request))
+                UIContent_Rewards::AddRewards(result->chestsRewards);
+            else if (!ResponseUtils::GetException(i_Request)) // one that is refused stays so
+                UIContent_Rewards::OfferFilm(&AskForMore);
+        }));
+}
 static void WatchForMore() {
-    Ads::Watch(AdsPlacementType::BattleChestsBonuses, [](bool i_bWatched) {
-        if (!i_bWatched) return UIContent_Rewards::OfferFilm(&WatchForMore);
-        using Result = ApplyChestAdsRewardsBonusResult;
-        ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
-            PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [](IRequest& i_Request) {
-                if (const auto result = ResponseUtils::GetResult<Result>(i_Request))
-                    UIContent_Rewards::AddRewards(result->chestsRewards);
-                else
-                    UIContent_Rewards::OfferFilm(&WatchForMore);
-            }));
-    });
+    Ads::Watch(AdsPlacementType::BattleChestsBonuses,
+               [](bool i_bWatched) { i_bWatched ? AskForMore() : UIContent_Rewards::OfferFilm(&WatchForMore); });
 }
 void UIContent_Chests::WatchFilm(int i_Slot) {
     Ads::Watch(AdsPlacementType::Chests, [page = m_Page.here(), i_Slot](bool i_bWatched) {

@@ -323,16 +323,14 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
 static bool IsUnseen(const Offer& i_Offer) {
     return !AccountPreferences::IsMarked(c_SeenOffers, std::to_string(i_Offer.chainId));
 }
-static std::optional<Offer> FirstUnseen() {
+static std::optional<Offer> FirstToEnd(bool i_bOnlyUnseen = false) {
+    std::optional<Offer> first;
     for (const Offer& offer : OffersUtility::GetActive())
-        if (IsUnseen(offer)) return offer;
-    return {};
+        if ((!i_bOnlyUnseen || IsUnseen(offer)) && (!first || offer.endTime < first->endTime)) first = offer;
+    return first;
 }
-static std::optional<Offer> FirstToEnd() {
-    const std::vector<Offer> offers = OffersUtility::GetActive();
-    const auto first = std::min_element(offers.begin(), offers.end(),
-                                        [](const Offer& a, const Offer& b) { return a.endTime < b.endTime; });
-    return first == offers.end() ? std::nullopt : std::optional(*first);
+static std::optional<Offer> FirstUnseen() { // the others can wait longer
+    return FirstToEnd(true);
 }
 static void OpenFromHome(const std::optional<Offer>& i_Offer) {
     if (!i_Offer) return;
@@ -352,6 +350,8 @@ static const HomeButton s_OfferButton({.name = "offers",
                                        .open =
                                            [](Menu_MainMenu&) {
                                                const auto unseen = FirstUnseen(); // for which there is the dot
+                                               if (!unseen && OffersUtility::GetActive().size() > 1)
+                                                   return MarketUtility::Show("offers"); // where he can choose
                                                OpenFromHome(unseen ? unseen : FirstToEnd());
                                            }});
 // One that has a picture for it stands there by itself, too.

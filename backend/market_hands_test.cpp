@@ -1,0 +1,107 @@
+// Offers and chests under a real hand: what a click at home leads to, and what a film that was cut short or not paid leaves behind.
+#include "backend/hands_on_menu.h"
+#include "game/common/game_time.h"
+#include "game/menu/base/home_button.h"
+#include "game/menu/base/rewards_screen.h"
+#include "game/menu/base/top_bar.h"
+#include "game/menu/home/chests_screen.h"
+#include "game/menu/store/film_screen.h"
+#include "game/menu/store/market.h"
+#include "game/menu/store/offers.h"
+#include "game/titledata/store/offers.h"
+#include "game/userdata/store/offers.h"
+
+namespace backend {
+namespace {
+using namespace framework;
+using namespace game;
+
+struct MarketHands : HandsOnMenu {
+    void OpenOffersFromHome() {
+        HomeButton::Find("offers")->options().open(*Menu());
+        world.Run(5);
+    }
+};
+
+TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
+    GoHome();
+    const DateTime now = GameTime::utcNowMain();
+    auto offer = [&](int64_t i_Id, const char* i_Kind, double i_Hours) {
+        Offer made{.offerId = i_Id, .chainId = i_Id, .translationKey = i_Kind};
+        made.priceTag = PTD_OfferPrices::c_Free;
+        made.startTime = now.AddSeconds(-60);
+        made.endTime = now.AddSeconds(i_Hours * 3600);
+        return made;
+    };
+    GamePlayFab::Get<PUD_Offers>()->Update({.list = {offer(901, "vip", 300), offer(902, "cards", 20)}});
+    for (int64_t expected : {902, 901}) { // the one that can't wait comes first
+        OpenOffersFromHome();
+        auto* popup = UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true);
+        ASSERT_TRUE(popup);
+        EXPECT_TRUE(AccountPreferences::IsMarked("offers_seen", std::to_string(expected)));
+        popup->ContentBackNavigation();
+        world.Run(5);
+    }
+    OpenOffersFromHome();
+    EXPECT_EQ(MarketUtility::ShownPage(), "offers") << "both were kept for later: there he chooses";
+}
+
+TEST_F(MarketHands, AFilmForMoreOfAChestIsSeenOnce) {
+    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+    GoHome();
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    Press(*chests, "A");
+    Press(*chests, "Start");
+    world.Run(10);
+    Press(*chests, "A");
+    Press(*chests, "OpenNow");
+    auto* rewards = Await<UIContent_Rewards>();
+    ASSERT_TRUE(rewards);
+    world.Run(300);
+    auto hasFilm = [&] { return rewards->object().Find("Screen/Film")->activeSelf(); };
+    auto film = [] { return UIManager::GetVisibleContentMain<UIContent_Film>(true); };
+    ASSERT_TRUE(hasFilm());
+    Press(*rewards, "Film");
+    ASSERT_TRUE(film());
+    film()->ContentBackNavigation();
+    world.Run(5);
+    EXPECT_TRUE(hasFilm()) << "he may begin it again";
+
+    Press(*rewards, "Film");
+    ASSERT_TRUE(film());
+    line->Break("ApplyChestAdsRewardsBonus", FaultyTransport::Fault::NoLine, 4); // the game repeats by itself
+    for (int i = 0; i < 2000 && !VisiblePopup(); ++i) world.Run(1, 0.1);
+    ASSERT_TRUE(VisiblePopup());
+    EXPECT_FALSE(film());
+    Press(*VisiblePopup(), "Negative");
+    world.Run(10);
+    EXPECT_TRUE(hasFilm());
+    Press(*rewards, "Film");
+    world.Run(60);
+    EXPECT_FALSE(film()) << "he has seen it";
+    EXPECT_FALSE(hasFilm());
+}
+
+TEST_F(MarketHands, WhoGetsAnAircraftInTheMarketFindsItsCardsOnItsPage) {
+    GoHome();
+    const std::string id = "p51d";
+    ASSERT_FALSE(ApplicationContext::userMain()->IsOwnedAircraft(id));
+    Menu()->OpenAircrafts(id, 0);
+    world.Run(20);
+    auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true);
+    ASSERT_TRUE(bar);
+    EXPECT_EQ(bar->currentState().aircraftId, "");
+    MarketUtility::Show("silver");
+    world.Run(10);
+    const UIContent_TopBar::State inMarket = bar->currentState();
+    Do("DebugUnlockAircraft", Json::Object({{"aircraftId", id}}));
+    world.Run(10);
+    EXPECT_TRUE(bar->currentState() == inMarket);
+    MarketUtility::Close();
+    world.Run(10);
+    EXPECT_EQ(bar->currentState().aircraftId, id);
+}
+
+} // namespace
+} // namespace backend
