@@ -76,7 +76,9 @@ TEST_F(PassPage, SellsAllThatItOffersAndAsksFirst) {
     }
     const int next = BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward());
     ASSERT_GT(next, 0);
-    Buy("Next", "Positive");
+    const std::string step =
+        RewardDisplay::GetNameAndAmount(UIReward(*BattlePassUtility::GetSegment()->rewards[0].freeReward));
+    EXPECT_NE(Buy("Next", "Positive").find(step), std::string::npos) << step;
     EXPECT_EQ(Gold(), 1000 - next);
     EXPECT_EQ(Own().points, BattlePassUtility::GetSegment()->rewards[0].pointsToUnlock);
 

@@ -390,21 +390,36 @@ void UIContent_BattlePass::AskToBuy(const std::string& i_Title, const std::strin
     popup.m_bClickableOnBackground = true;
     UIGameUtility::ShowPopup(popup);
 }
+static std::string AtOnce(const std::vector<Reward>& i_Rewards) {
+    std::vector<std::string> names;
+    for (const Reward& reward : i_Rewards) names.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    return names.empty() ? "" : QLocalization::Format("battle_pass_at_once", Join(names, ", "));
+}
+static std::string WhatNextStepBrings() {
+    std::vector<Reward> rewards;
+    const auto& steps = BattlePassUtility::GetSegment()->rewards;
+    const auto next =
+        std::ranges::find_if(steps, [](const auto& i_Step) { return i_Step.pointsToUnlock > Own().points; });
+    if (next == steps.end()) return "";
+    if (next->freeReward) rewards.push_back(*next->freeReward);
+    if (next->premiumReward && Own().IsPremium()) rewards.push_back(*next->premiumReward);
+    return AtOnce(rewards);
+}
 void UIContent_BattlePass::BuyNext() {
     const int32_t points = BattlePassUtility::GetPointsToNextReward();
     const int32_t price = BattlePassUtility::ConvertPointsToVcp(points);
-    AskToBuy(QLocalization::Get("battle_pass_next"),
-             QLocalization::Format("battle_pass_points", "+" + AppUtils::PrintAmount(points)), price,
-             PlayFabHandlers::Main::BattlePassProgressWithVcp,
-             Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}}));
+    AskToBuy(
+        QLocalization::Get("battle_pass_next"),
+        QLocalization::Format("battle_pass_points", "+" + AppUtils::PrintAmount(points)) + "\n" + WhatNextStepBrings(),
+        price, PlayFabHandlers::Main::BattlePassProgressWithVcp,
+        Json::Object({{"battlePassId", Own().id}, {"expectedVcpToNextReward", price}}));
 }
 static std::string WhatPremiumBrings(bool i_bExtended) {
-    std::vector<std::string> lines, rewards;
+    std::vector<std::string> lines;
     if (!Own().IsPremium())
         lines = {QLocalization::Get("battle_pass_store_rewards_line"), QLocalization::Get("battle_pass_more_tasks")};
-    for (const Reward& reward : BattlePassUtility::GetRewardsOfPremium(i_bExtended))
-        rewards.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
-    if (!rewards.empty()) lines.push_back(QLocalization::Format("battle_pass_at_once", Join(rewards, ", ")));
+    const std::string atOnce = AtOnce(BattlePassUtility::GetRewardsOfPremium(i_bExtended));
+    if (!atOnce.empty()) lines.push_back(atOnce);
     return Join(lines, "\n");
 }
 void UIContent_BattlePass::BuyPremium(bool i_bExtended) {

@@ -85,6 +85,7 @@ void UIContent_Leagues_Trophies::Visit(Fields& v) {
     v("rankName", m_RankName);
     v("nextRank", m_NextRank);
     v("nextRankBar", m_NextRankBar);
+    v("firstBattle", m_FirstBattle);
     v("timer", m_Timer);
     v("road", m_Road);
     v("medalButton", m_MedalButton);
@@ -105,8 +106,14 @@ void UIContent_Leagues_Trophies::Refresh() {
     if (m_MasteriesBadge) m_MasteriesBadge->SetCounters(0, MasteriesUtility::CountAllClaimable());
     UIBinder::Bind(m_NextRankBar, next ? float(held - from) / float(next->minTrophies - from) : 1);
 
-    if (!m_Road) return;
     const Trophies& trophies = *GamePlayFab::Get<PUD_Trophies>();
+    // Whoever brings trophies into a new season sees rewards behind him that are still closed.
+    const bool bFirstBattleOpens = std::ranges::any_of(m_Entries, [&](const TrophiesReward& entry) {
+        return entry.reward && entry.minTrophies() <= trophies.trophies &&
+               std::string_view(StateOf(entry, m_SeasonId)) == "locked";
+    });
+    UIBinder::Bind(m_FirstBattle, bFirstBattleOpens ? QLocalization::Get("leagues_first_battle") : "");
+    if (!m_Road) return;
     m_Road->SetThumbText(AppUtils::PrintAmount(trophies.trophies));
     m_Road->SetProgress(trophies.trophies, trophies.highestTrophies());
     const auto toTake = std::find_if(m_Entries.begin(), m_Entries.end(), [this](const TrophiesReward& entry) {

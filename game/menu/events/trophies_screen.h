@@ -56,7 +56,7 @@ private:
     std::string m_SeasonId;
     std::vector<TrophiesReward> m_Entries;
     Ref<UISwitchController> m_Medal;
-    Ref<TextLabel> m_RankName, m_NextRank;
+    Ref<TextLabel> m_RankName, m_NextRank, m_FirstBattle;
     Ref<Gauge> m_NextRankBar;
     Ref<UIElement_TimerDisplay> m_Timer;
     Ref<UIElement_Road> m_Road;
