@@ -70,7 +70,7 @@ void UIElement_Hangar_Slot::SetForSale(const Price& i_Price) {
     Bind(m_Switch, "default", "occupied");
     Bind(m_Name, QLocalization::Get("slot_for_sale"));
     Bind(m_Line, SlotPurchase::InWords(i_Price));
-    Bind(m_Rarity, Color());
+    Bind(m_Rarity, Color(0, 0, 0, 0)); // none
     BindActive(m_Upgrades, false);
     BindActive(m_UpgradableMark, false);
     BindActive(m_Rewards, false);

@@ -87,7 +87,6 @@ void UIContent_MainMenu::PointAtNewGameMode() {
     AccountPreferences::Set(c_Seen, mode);
 }
 void UIContent_MainMenu::ShowCards() {
-    m_SeenVersion = DataVersion::Now();
     if (m_Offer) m_Offer->Refresh();
     if (m_Vip) m_Vip->Refresh(); // it gives way to an offer
     constexpr int c_Cards = 3;   // there is room for in narrow windows

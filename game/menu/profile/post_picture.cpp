@@ -30,6 +30,7 @@ void UIElement_PostPicture::Present(Texture* i_Texture) {
     Place(true);
     constexpr float c_Whole = 0.95f; // letters have whole pixels, so a little is always lost
     if (m_Text && m_Text->shrunk() < c_Whole) return Place(false);
+    m_Image->UpdateAnchors(); // it may never have been seen before, and has no size yet
     const Vector2 place = m_Image->size();
     const float wide = place.x * float(i_Texture->height()), high = place.y * float(i_Texture->width());
     if (wide <= 0 || high <= 0) return;
