@@ -184,7 +184,7 @@ private:
             }
         }
         for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
-            look("MilestoneEvents_" + theme, theme, "milestone_event_" + theme + "_title");
+            look("tables/calendar.txt", theme, "milestone_event_" + theme + "_title");
     }
 
     // An event without its document is an empty page, and a shop without its row has nothing to sell.

@@ -6,6 +6,7 @@
 #include "engine/text/text.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <set>
 
@@ -87,6 +88,7 @@ public:
         : m_Sources{{"documents/", i_Documents}, {"hosting/", i_Hosting}}, m_Kept(i_Kept), m_New(i_Kept + "_new") {}
 
     ReadableDocuments Run() {
+        if (!Files::Exists(m_Kept)) Files::Move(m_New, m_Kept); // the program ended between the two
         Files::DeleteTree(m_New);
         for (const auto& [folder, source] : m_Sources)
             for (const std::string& path : Files::ListTree(source)) CopyFile(folder + path, Files::Join(source, path));
@@ -114,7 +116,13 @@ private:
             }
         }
         m_Names.insert(i_Name);
-        Files::Write(Files::Join(m_New, i_Name), text);
+        const std::string kept = Files::Join(m_Kept, i_Name), copy = Files::Join(m_New, i_Name);
+        std::error_code error = std::make_error_code(std::errc::no_such_file_or_directory);
+        if (Files::Read(kept, old) && old == text) { // safe on the disk already, and that takes its time
+            std::filesystem::create_directories(std::filesystem::path(copy).parent_path(), error);
+            std::filesystem::create_hard_link(kept, copy, error);
+        }
+        if (error) Files::Write(copy, text);
     }
     bool Reads() {
         m_Fault.clear();
