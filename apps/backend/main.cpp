@@ -24,6 +24,7 @@
 #include "apps/backend/options.h"
 #include "backend/content/bundles.h"
 #include "backend/content/mistakes.h"
+#include "backend/content/readable.h"
 #include "backend/hosting/backend_host.h"
 #include "backend/hosting/host_commands.h"
 #include "backend/hosting/host_news.h"
@@ -127,7 +128,12 @@ static int Host(const Options& i_Options) {
     Files::SetPersistentData(HostsFolder(i_Options));
     const std::string documents = Files::Join(Assets::root(), "documents"),
                       hosting = Files::Join(Assets::root(), "hosting");
-    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), documents, hosting);
+    const auto readable = backend::KeepReadable(documents, hosting, Files::Join(Files::persistentData(), "documents"));
+    for (const std::string& mistake : readable.mistakes) Log::Error("{}", mistake);
+    if (!readable.mistakes.empty())
+        Log::Warning("Until this is mended, the host goes on with these files as they were, or without them");
+    backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), readable.documents,
+                                     readable.hosting);
     std::error_code none; // an older version has let others read it
     std::filesystem::permissions(Files::Join(Files::persistentData(), "players.db"),
                                  std::filesystem::perms::owner_read | std::filesystem::perms::owner_write, none);

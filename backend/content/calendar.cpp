@@ -14,32 +14,33 @@ Json Occasion::Range() const {
     return game::DateRange(begin, end - TimeSpan{TimeSpan::c_PerMillisecond}).ToJson();
 }
 
-static DateTime ReadMoment(const std::string& i_Text, const char* i_Pattern) {
+static DateTime ReadMoment(const Table::Row& i_Row, const char* i_Column, const char* i_Pattern) {
+    const std::string text = i_Row.Text(i_Column);
     DateTime moment;
-    if (!DateTime::Parse(i_Text, i_Pattern, moment)) throw FormatError("calendar: '" + i_Text + "' is no date");
+    if (!DateTime::Parse(text, i_Pattern, moment)) throw FormatError(i_Row.place() + ": '" + text + "' is no date");
     return moment.As(DateTime::Kind::Utc);
 }
 
 Calendar::Calendar(const Table& i_Table) {
     for (const Table::Row& row : i_Table.rows()) {
-        Rhythm rhythm{.name = row.Text("name"), .begin = ReadMoment(row.Text("begins"), "yyyy-MM-ddTHH:mm")};
+        Rhythm rhythm{.name = row.Text("name"), .begin = ReadMoment(row, "begins", "yyyy-MM-ddTHH:mm")};
         rhythm.length = int64_t(row.Number("days") * double(c_Day));
         rhythm.period = rhythm.length + int64_t(row.Number("pause") * double(c_Day));
         rhythm.themes = Split(row.Text("themes"), '|', true);
         rhythm.count = INT64_MAX;
         if (row.Has("last")) { // nothing begins after it
-            const DateTime last = ReadMoment(row.Text("last"), "yyyy-MM-dd") + TimeSpan{c_Day};
+            const DateTime last = ReadMoment(row, "last", "yyyy-MM-dd") + TimeSpan{c_Day};
             rhythm.count = std::max<int64_t>((last - rhythm.begin).ticks + rhythm.period - 1, 0) / rhythm.period;
         }
         rhythm.earlier = 0;
         for (const Rhythm& before : m_Rhythms) {
             if (before.name != rhythm.name) continue;
             if (before.count == INT64_MAX || before.Make(before.count - 1).end > rhythm.begin)
-                throw FormatError("calendar: '" + rhythm.name + "' begins anew before its last line is over");
+                throw FormatError(row.place() + ": '" + rhythm.name + "' begins anew before its last line is over");
             rhythm.earlier += before.count;
         }
         if (rhythm.length <= 0 || rhythm.period < rhythm.length || rhythm.themes.empty())
-            throw FormatError("calendar: '" + rhythm.name + "' has no length or no theme");
+            throw FormatError(row.place() + ": '" + rhythm.name + "' has no length or no theme");
         m_Rhythms.push_back(std::move(rhythm));
     }
 }
@@ -65,7 +66,7 @@ std::vector<Occasion> Calendar::Between(const std::string& i_Rhythm, DateTime i_
             if (occasion.end > i_From) found.push_back(std::move(occasion));
         }
     }
-    if (!bKnown) throw std::logic_error("The calendar has no rhythm '" + i_Rhythm + "'");
+    if (!bKnown) throw std::logic_error("calendar: there is no line '" + i_Rhythm + "'");
     return found;
 }
 std::optional<Occasion> Calendar::At(const std::string& i_Rhythm, DateTime i_Moment) const {

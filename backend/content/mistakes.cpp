@@ -4,13 +4,16 @@
 #include "engine/json/json_fields.h"
 #include "engine/objects/asset.h"
 #include "engine/text/text.h"
+#include "engine/text/xml.h"
 #include "framework/backend/document_family.h"
 #include "framework/core/dictionary_reader.h"
 #include "game/economy/store/rewards.h"
+#include "game/meta/events/task_words.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 #include <set>
 
@@ -49,7 +52,9 @@ public:
         : m_Content(i_Content), m_State(i_Content) {
         for (const std::string& folder : i_Folders)
             for (const std::string& path : Files::ListTree(folder))
-                if (path.ends_with(".json")) m_Files[std::filesystem::path(path).stem()] = Files::Join(folder, path);
+                if (path.ends_with(".json") || path.ends_with(".txt"))
+                    m_Files[path.ends_with(".txt") ? path : std::string(std::filesystem::path(path).stem())] =
+                        Files::Join(folder, path);
         std::string english;
         Files::Read(Files::Join(Assets::root(), "Localization/English.txt"), english);
         for (const auto& [key, text] : framework::QDictionaryByteReader(english).ReadDictionary()) m_Texts.insert(key);
@@ -73,6 +78,7 @@ public:
                 Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
         LookAtNames();
         LookAtThemes();
+        LookAtAircraft();
         return std::move(m_Found);
     }
 
@@ -81,11 +87,25 @@ private:
         std::string where = i_Document, text;
         if (const auto file = m_Files.find(i_Document); file != m_Files.end() && Files::Read(file->second, text)) {
             where = file->second;
-            if (const size_t at = text.find('"' + i_Word + '"'); at != text.npos)
+            if (const size_t at = Find(text, i_Word, where.ends_with(".txt")); at != text.npos)
                 where += ", line " + std::to_string(1 + std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n'));
         }
         const std::string line = where + ": " + i_What;
         if (std::find(m_Found.begin(), m_Found.end(), line) == m_Found.end()) m_Found.push_back(line);
+    }
+
+    // Tables have no quotes, and comments that may name the same. Of a list of words only one may be meant.
+    static size_t Find(const std::string& i_Text, const std::string& i_Word, bool i_bTable) {
+        const std::string_view around = i_bTable ? " \t\n|" : "\"|";
+        size_t at = 0;
+        while ((at = i_Text.find(i_Word, at)) != i_Text.npos && !i_Word.empty()) {
+            const size_t end = at + i_Word.size(), line = i_Text.rfind('\n', at) + 1;
+            const bool bComment = i_bTable && i_Text.substr(line, at - line).find('#') != i_Text.npos;
+            const bool bBegins = at == 0 || around.find(i_Text[at - 1]) != around.npos;
+            if (!bComment && bBegins && (end == i_Text.size() || around.find(i_Text[end]) != around.npos)) return at;
+            at = end;
+        }
+        return i_Text.npos;
     }
 
     template <class Base>
@@ -121,6 +141,15 @@ private:
         if (!i_Value.IsObject()) return;
         if (i_Value["type"].IsText() && (i_Value.Has("amount") || i_Value.Has("minAmount")))
             LookAtReward(i_Document, i_Value["type"].AsText(), i_Value["id"].AsText());
+        if (i_Value["type"].IsText() && i_Value.Has("progressToComplete")) {
+            const auto task = engine::FromJson<game::PlayerTask>(i_Value);
+            const std::string fault = game::TaskWords::FindFault(task, m_State);
+            const size_t quoted = fault.find('\'');
+            if (!fault.empty())
+                Tell(i_Document,
+                     quoted == fault.npos ? task.type : fault.substr(quoted + 1, fault.rfind('\'') - quoted - 1),
+                     fault);
+        }
         if (i_Value["rewardTypes"].IsText() && i_Value["rewardIds"].IsText()) {
             const auto types = Split(i_Value["rewardTypes"].AsText(), '|'),
                        ids = Split(i_Value["rewardIds"].AsText(), '|');
@@ -134,9 +163,9 @@ private:
 
     void LookAtNames() {
         static constexpr struct {
-            const char *document, *field, *begin, *end;
+            const char *document, *field, *begin, *end, *file = nullptr;
         } c_Named[] = {
-            {"Aircrafts_Purchase", "id", "", "_name"},
+            {"Aircrafts_Purchase", "id", "", "_name", "tables/aircraft.txt"},
             {"Chests", "translationKey", "chests_battle_chest_", ""},
             {"RewardChests", "translationKey", "reward_chest_", "_name"},
             {"ChestsShop", "id", "chests_shop_", "_name"},
@@ -151,19 +180,59 @@ private:
             const Json document = Json::Parse(m_Content.Document(named.document).AsText("[]"));
             for (const Json& row : document.elements()) {
                 const std::string name = row[named.field].AsText();
-                look(named.document, name, named.begin + name + named.end);
+                look(named.file ? named.file : named.document, name, named.begin + name + named.end);
             }
         }
         for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
-            look("MilestoneEvents_" + theme, theme, "milestone_event_" + theme + "_title");
+            look("tables/calendar.txt", theme, "milestone_event_" + theme + "_title");
     }
 
-    // An event without its document is an empty page.
+    // An event without its document is an empty page, and a shop without its row has nothing to sell.
     void LookAtThemes() {
-        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
-            if (!m_Content.texts().contains("MilestoneEvents_" + theme))
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event")) {
+            const std::string document = "MilestoneEvents_" + theme;
+            if (!m_Content.texts().contains(document))
+                Tell("tables/calendar.txt", theme, "the event '" + theme + "' has no document " + document + ".json");
+            else if (const std::string id = Json::Parse(m_Content.texts().at(document))["id"].AsText(); id != theme)
+                Tell(document, id, "the id of this event has to be '" + theme + "'");
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("league"))
+            if (!m_Texts.contains("league_season_name_" + theme))
                 Tell("tables/calendar.txt", theme,
-                     "the event '" + theme + "' has no document MilestoneEvents_" + theme + ".json");
+                     "nothing in Localization/English.txt says league_season_name_" + theme);
+    }
+
+    // Players fetch its model from here: what is wrong with it would keep them from it, each on his machine.
+    void LookAtAircraft() {
+        const Json rows = Json::Parse(m_Content.Document("Aircrafts_Purchase").AsText("[]"));
+        for (const Json& row : rows.elements()) {
+            const std::string id = row["id"].AsText(), folder = "aircraft/" + id;
+            std::string text;
+            if (!Assets::ReadFile(folder + "/aircraft.xml", text)) {
+                Tell("tables/aircraft.txt", id, "there is no " + Files::Join(Assets::root(), folder + "/aircraft.xml"));
+                continue;
+            }
+            for (const char* name : {"/aircraft.xml", "/shape.xml"}) {
+                const std::string file = Files::Join(Assets::root(), folder + name);
+                if (!Assets::ReadFile(folder + name, text)) continue;
+                try {
+                    XmlNode::Parse(text);
+                } catch (const std::exception& error) {
+                    m_Found.push_back(file + ": " + error.what());
+                }
+                const auto quoted = Split(text, '"');
+                for (size_t i = 1, line = 1; i < quoted.size(); i += 2) {
+                    line += size_t(std::count(quoted[i - 1].begin(), quoted[i - 1].end(), '\n'));
+                    if (!quoted[i].starts_with("aircraft/") || quoted[i].find('$') != std::string::npos) continue;
+                    const bool bThere = std::ranges::any_of(
+                        std::array{"", ".xml", ".png", ".jpg"},
+                        [&](const char* i_End) { return Assets::ReadFile(quoted[i] + i_End, text); });
+                    if (!bThere)
+                        m_Found.push_back(file + ", line " + std::to_string(line) + ": there is no '" + quoted[i] +
+                                          "'");
+                }
+            }
+        }
     }
 
     const Content& m_Content;

@@ -20,15 +20,19 @@ TEST(Documents, OfAHostAreLookedThrough) {
                               {"type": "Currency", "id": "vcs", "minAmount": 1, "maxAmount": 2},
                               {"type": "Chest", "id": "huge", "minAmount": 1, "maxAmount": 2}]}])"},
         {"Chest", "[]"},
+        {"MilestoneEvents_low", R"({"id": "lwo", "segments": [{"stages": [{"tasks": [
+                              {"type": "Dance", "progressToComplete": 1}]}]}]})"},
         {"new_account", R"({"aircraft": ["fumk3"], "documents": {}})"},
         {"LocalizationOfHost", R"([{"id": "reward_chest_other_name", "en": "Other chest"}])"},
     };
     for (const auto& [name, text] : written) Files::Write(own + "/" + name + ".json", text);
     const auto found = FindMistakes(Content("content/documents", own), {"content/documents", own});
     Files::DeleteTree(own);
-    for (const char* expected : {"Chests.json, line 2: nobody reads \"unlokTime\"",
-                                 "RewardChests.json, line 3: there is no Chest 'huge'", "reward_chest_mine_name",
-                                 "Chest.json: the game knows no document 'Chest'", "there is no aircraft 'fumk3'"})
+    for (const char* expected :
+         {"Chests.json, line 2: nobody reads \"unlokTime\"", "RewardChests.json, line 3: there is no Chest 'huge'",
+          "reward_chest_mine_name", "Chest.json: the game knows no document 'Chest'", "there is no aircraft 'fumk3'",
+          "MilestoneEvents_low.json, line 1: the id of this event has to be 'low'",
+          "MilestoneEvents_low.json, line 2: nobody counts 'Dance'"})
         EXPECT_THAT(found, testing::Contains(testing::HasSubstr(expected)));
 }
 

@@ -14,7 +14,7 @@ Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
     Table table;
     table.m_Name = i_Name;
     std::vector<std::string> columns;
-    int number = 0;
+    int number = 0, head = 0;
     for (const std::string& line : Split(i_Text, '\n')) {
         ++number;
         std::istringstream in(line.substr(0, line.find('#')));
@@ -23,10 +23,12 @@ Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
         if (values.empty()) continue;
         if (columns.empty()) {
             columns = values;
+            head = number;
             continue;
         }
         Row row;
         row.m_Place = i_Name + ", line " + std::to_string(number);
+        row.m_Columns = i_Name + ": the columns in line " + std::to_string(head);
         if (values.size() != columns.size())
             throw FormatError(Format("{0}: {1} values for {2} columns", row.m_Place, values.size(), columns.size()));
         for (size_t i = 0; i < columns.size(); ++i) row.m_Values[columns[i]] = values[i];
@@ -36,7 +38,7 @@ Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
 }
 std::string Table::Row::Text(const char* i_Column) const {
     auto found = m_Values.find(i_Column);
-    if (found == m_Values.end()) throw FormatError(m_Place + ": there is no column " + i_Column);
+    if (found == m_Values.end()) throw FormatError(m_Columns + " lack " + i_Column);
     return found->second;
 }
 double Table::Row::Number(const char* i_Column) const {
@@ -268,8 +270,15 @@ std::map<std::string, Json> ComputeLevelRows(const Tables& t) {
     constexpr int c_InRow = 5; // of the tech tree
     std::map<std::string, int> inTier;
     int number = 0;
-    for (const Table::Row& row : t.aircraft.rows())
-        AddAircraft(o, row, t, ++number, inTier[row.Text("tier")]++ / c_InRow);
+    for (const Table::Row& row : t.aircraft.rows()) {
+        const int before = inTier[row.Text("tier")]++;
+        try {
+            AddAircraft(o, row, t, ++number, before / c_InRow);
+        } catch (const FormatError& error) { // a gun that another table does not have
+            const std::string what = error.what();
+            throw FormatError(what.starts_with(t.aircraft.name()) ? what : row.place() + ": " + what);
+        }
+    }
 
     const Table::Row& prices = t.tiers.Find("tier", "0"); // guns and armaments bring a factor of their own
     constexpr int c_SilverToBuy = 500, c_CardsToBuy = 5;  // where an aircraft does not come with them

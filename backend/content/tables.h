@@ -19,12 +19,15 @@ public:
         double Number(const char* i_Column) const;    // 0 for "-"; throws for what is no number
         bool Has(const char* i_Column) const { return !Text(i_Column).empty(); }
 
+        const std::string& place() const { return m_Place; } // "aircraft, line 8"
+
     private:
         friend class Table;
         std::map<std::string, std::string> m_Values;
-        std::string m_Place; // for error messages
+        std::string m_Place, m_Columns; // for error messages
     };
     static Table Parse(const std::string& i_Text, const std::string& i_Name); // throws FormatError with the line
+    const std::string& name() const { return m_Name; }
     const std::vector<Row>& rows() const { return m_Rows; }
     const Row& Find(const char* i_Column, const std::string& i_Value) const;
 

@@ -1,5 +1,6 @@
 #include "game/titledata/store/shops.h"
 
+#include "engine/json/json_fields.h"
 #include "engine/text/text.h"
 #include "game/records/stored_forms.h"
 
@@ -24,17 +25,24 @@ void ChestsShopConfig::Visit(Fields& v) {
     v("chestsShopShortcutVisibility", shortcutVisibility);
 }
 void PTD_ChestsShopEntry::Parse(const Json& i_Json) {
-    id = i_Json["id"].AsText();
-    assetKey = i_Json["assetKey"].AsText();
-    bVisible = FlagAsText{}.In(i_Json["visible"].AsText());
-    bVipOnly = FlagAsText{}.In(i_Json["vipOnly"].AsText());
-    minTier = i_Json["minTier"].AsInt();
-    maxTier = i_Json["maxTier"].AsInt();
-    vcpCost = i_Json["vcpCost"].AsInt();
-    ads = vcpCost >= 1 ? std::min(i_Json["ads"].AsInt(), 0) : i_Json["ads"].AsInt();
-
-    const auto types = Split(i_Json["rewardTypes"].AsText(), '|'), ids = Split(i_Json["rewardIds"].AsText(), '|'),
-               amounts = Split(i_Json["rewardAmounts"].AsText(), '|');
+    std::string rewardTypes, rewardIds, rewardAmounts;
+    {
+        JsonReader reader(i_Json);
+        Fields& v = reader;
+        v("id", id);
+        v("assetKey", assetKey);
+        v("visible", bVisible, FlagAsText{});
+        v("vipOnly", bVipOnly, FlagAsText{});
+        v("minTier", minTier);
+        v("maxTier", maxTier);
+        v("vcpCost", vcpCost);
+        v("ads", ads);
+        v("rewardTypes", rewardTypes);
+        v("rewardIds", rewardIds);
+        v("rewardAmounts", rewardAmounts);
+    }
+    if (vcpCost >= 1) ads = std::min(ads, 0);
+    const auto types = Split(rewardTypes, '|'), ids = Split(rewardIds, '|'), amounts = Split(rewardAmounts, '|');
     rewards.clear();
     for (size_t i = 0; i < std::min({types.size(), ids.size(), amounts.size()}); ++i) {
         Reward::Type type = Reward::Type::None;
