@@ -188,7 +188,6 @@ struct SeasonOfWars : SquadronScreens {
             if (Popup* popup = VisiblePopup()) Press(*popup, "Positive");
             if (auto* season = UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true))
                 Press(*season, "Proceed");
-            if (auto* war = UIManager::GetVisibleContentMain<UIContent_SquadronWar_End>(true)) war->HideImmediate();
             if (auto* gift = UIManager::GetVisibleContentMain<UIContent_Popup_RetentionCalendar>(true))
                 gift->HideImmediate();
             if (auto* card = UIManager::GetVisibleContentMain<UIContent_NewFeature>(true)) card->HideImmediate();
