@@ -2,6 +2,7 @@
 #include "backend/simulated_game.h"
 #include "backend/simulated_player.h"
 #include "framework/runtime/localization.h"
+#include "game/app/match_modules.h"
 #include "game/economy/hangar/workshop.h"
 #include "game/economy/player_state.h"
 #include "game/economy/store/price_utility.h"
@@ -15,9 +16,12 @@
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/pending_rewards.h"
+#include "game/menu/home/scoreboard_screen.h"
+#include "game/menu/home/summary_screen.h"
 #include "game/meta/store/chests.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
+#include "game/publisher/ads.h"
 #include "game/requests/equipment_calls.h"
 #include "game/requests/execution_layer.h"
 #include "game/requests/functions/store.h"
@@ -281,6 +285,59 @@ TEST_F(RunningMenu, APlaceInTheHangarIsPaidOnceAndOnlyWhenOneSaysSo) {
     SlotPurchase::Ask(before + 1, nullptr); // for gold, and there is none
     for (Patience patience(100); !VisiblePopup() && patience.IsLeft();) world.Run(1);
     EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_Popup_NeedCurrency>(true));
+}
+
+TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
+    struct Film : AdsSource { // over at once
+        bool IsReady(const std::string&) override { return true; }
+        void Load(const std::string&) override {}
+        void Show(const std::string& i_AdUnit) override {
+            for (const AdEvent::Kind kind :
+                 {AdEvent::Kind::Displayed, AdEvent::Kind::RewardReceived, AdEvent::Kind::Hidden})
+                m_OnAdEvent.Raise({.kind = kind, .adUnit = i_AdUnit});
+        }
+    };
+    const std::string me = ApplicationContext::userMain()->playerPlayFabId();
+    LastMatch match{.playFabStartTime = 1000, .playFabEndTime = 1180, .results = GameModeResults()};
+    match.results->gameModeId = "gm_dogfight";
+    match.results->winnerTeamName = "Fleet_1";
+    match.results->GetOrAddTeam("Fleet_1").GetOrAddPlayer(me).counts.destroyedAircrafts = 9;
+    Do("StartBattle_Client", Json::Object({{"matchId", "m1"}, {"playerList", Json::Array()}}));
+    SetClock([end = DateTime::UtcNow().AddSeconds(200)] { return end; }); // nobody is paid for less than he flew
+    Do("EndBattleClient",
+       Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"mET", 1180}, {"res", match.results->ToJson()}}));
+    static_cast<LastMatch&>(*ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) = match;
+    Ads::SetSource(std::make_unique<Film>());
+    Scenes::Load("Client_Menu");
+
+    auto pressOn = [&]<class T>(T* i_Page, const char* i_Button) {
+        for (Patience patience(2000, 10); patience.IsLeft() && !i_Page;) {
+            world.Run(1);
+            i_Page = UIManager::GetVisibleContentMain<T>(false);
+        }
+        ASSERT_TRUE(i_Page) << "no page with " << i_Button;
+        Press(*i_Page, i_Button);
+        world.Run(100); // until the next one has counted
+    };
+    constexpr UIContent_Scoreboard* scoreboard = nullptr; // whichever comes
+    auto silver = [](UIContent& i_Summary) -> std::string {
+        for (const TextLabel* label : i_Summary.GetComponentsInChildren<TextLabel>(false))
+            if (label->name() == "Amount") return label->text(); // silver comes first
+        return "";
+    };
+    pressOn(scoreboard, "Next");
+    auto* summary = UIManager::GetVisibleContentMain<UIContent_Summary>(false);
+    ASSERT_TRUE(summary);
+    const std::string before = silver(*summary);
+    pressOn(summary, "Film");
+    const std::string raised = silver(*summary);
+    EXPECT_NE(before, raised);
+    for (int round = 0; round < 2; ++round) {
+        pressOn(summary, "Scoreboard");
+        pressOn(scoreboard, "Back");
+        EXPECT_EQ(silver(*summary), raised);
+        EXPECT_FALSE(summary->object().Find("Screen/Film")->activeSelf());
+    }
 }
 
 TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
