@@ -10,6 +10,8 @@
 
 #include <filesystem>
 
+#include <unistd.h>
+
 namespace backend {
 namespace {
 
@@ -19,7 +21,8 @@ using testing::IsEmpty;
 
 class Readable : public testing::Test {
 protected:
-    const std::string folder = testing::TempDir() + "/readable", documents = folder + "/content/documents";
+    const std::string folder = testing::TempDir() + "/readable_" + std::to_string(getpid()), // others run beside it
+        documents = folder + "/content/documents";
     void SetUp() override {
         Files::DeleteTree(folder);
         std::filesystem::create_directories(documents);
