@@ -162,6 +162,13 @@ TEST_F(BattleFunctions, AMatchTakesAndReportsOnce) {
     EXPECT_EQ(paid[0]["deltaTrophies"]["aircrafts"].size(), 1u)
         << "one aircraft, named nine times, and one that never took off";
 
+    for (game::AircraftResults& aircraft : player.aircrafts) aircraft.flightTime = 0;
+    Begin("without times");
+    Wait(100);
+    Ask("EndBattleClient",
+        Json::Object({{"matchId", "without times"}, {"mST", 1000}, {"mET", 1100}, {"res", results.ToJson()}}));
+    EXPECT_EQ(Ask("CollectBattle")["redeems"][0]["deltaTrophies"]["aircrafts"].size(), 2u) << "nobody knows who flew";
+
     end.Set("matchId", "never begun");
     EXPECT_EQ(Ask("EndBattleClient", end)["lastMatch"]["gid"].AsText(), "never begun");
 }

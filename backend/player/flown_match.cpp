@@ -89,6 +89,15 @@ static int32_t LengthOf(const MatchReport& i_Report) {
     return int32_t(std::clamp<int64_t>(seconds, 0, 3600));
 }
 
+// Some records name the aircraft alone. In others, what has no time stayed in the hangar.
+static bool HasFlightTimes(const GameModeResults& i_Results) {
+    for (const TeamResults& team : i_Results.teams)
+        for (const PlayerResults& player : team.players)
+            for (const AircraftResults& aircraft : player.aircrafts)
+                if (aircraft.flightTime > 0) return true;
+    return false;
+}
+
 FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_PlayerId, PlayerState& i_Player) {
     FlownMatch flown;
     flown.seconds = LengthOf(i_Report);
@@ -112,9 +121,10 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
     flown.lostAircrafts = int32_t(std::clamp<int64_t>(int64_t(player.hangarSize) - player.remainingAircrafts, 0,
                                                       int64_t(i_Player.Get<PUD_Hangar>().count())));
     flown.counts = player.counts;
+    const bool bHasTimes = HasFlightTimes(results);
     std::set<std::string> seen; // each aircraft is paid once, however often it is named
     for (const AircraftResults& aircraft : player.aircrafts)
-        if (aircraft.flightTime > 0 && // one that stayed in the hangar has neither won nor lost
+        if ((aircraft.flightTime > 0 || !bHasTimes) && // one that stayed in the hangar has neither won nor lost
             i_Player.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft.aircraftId) &&
             seen.insert(aircraft.aircraftId).second)
             flown.aircrafts.push_back(aircraft);
@@ -128,7 +138,7 @@ FlownMatch WhatCanBeTrue(const MatchReport& i_Report, const std::string& i_Playe
                          return i_Other.playerId != i_PlayerId && i_Other.lobbyId == player.lobbyId;
                      });
     if (i_Report.bByServer) {
-        if (player.remainingAircrafts > 0) return flown;
+        if (player.remainingAircrafts > 0 || !bHasTimes) return flown;
         // The others flew on without him.
         float flew = 0;
         for (const AircraftResults& aircraft : flown.aircrafts) flew += aircraft.flightTime;

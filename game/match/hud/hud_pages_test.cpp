@@ -12,6 +12,7 @@
 #include "game/match/hud/kill_feed.h"
 #include "game/match/hud/match_top.h"
 #include "game/match/hud/objectives_page.h"
+#include "game/match/hud/pause_pages.h"
 #include "game/match/hud/pilot_alarms.h"
 #include "game/match/hud/predictions.h"
 #include "game/match/hud/radar.h"
@@ -331,6 +332,7 @@ TEST(HudPages, WhoWatchesNobodySeesNoInstruments) {
         EXPECT_EQ(isSeen(static_cast<UIPage_Radar*>(nullptr)), followed != nullptr);
         EXPECT_TRUE(isSeen(static_cast<UIPage_Spectator*>(nullptr))) << "he may leave";
         EXPECT_TRUE(isSeen(static_cast<UIPage_TeamScores*>(nullptr)));
+        EXPECT_TRUE(isSeen(static_cast<UIPage_InGamePause*>(nullptr))) << "Escape opens the menu all the same";
     }
 }
 TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming
