@@ -114,14 +114,15 @@ void UIElement_Chests_Slot_Popup::Refresh() {
     using Pretty = AppUtils::PrettyTimeFormat;
     const auto chest = ChestsUtility::GetChestBySlot(m_Slot);
     if (!chest || ChestsUtility::IsSlotClaimable(m_Slot)) return Hide();
+    const int left = int(std::ceil(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot)));
     auto exactly = [](int i_Seconds) {
         return AppUtils::FormatPrettyTime(i_Seconds, Pretty::Days_Hours_Minutes_Seconds_NoZero);
     };
+    auto less = [&](int i_Seconds) { return exactly(std::min(i_Seconds, left)); }; // no more than is left
     int unlocking = 0;
     const bool bAny = ChestsUtility::TryGetUnlockingSlot(unlocking), bThis = bAny && unlocking == m_Slot;
     const int price = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(m_Slot);
     const int vouchers = bThis ? ChestsUtility::GetMaxUsableVouchers(m_Slot) : 0;
-    const int left = int(std::ceil(ChestsUtility::GetChestUnlockRemainingTimeBySlot(m_Slot)));
 
     const std::string start =
         bAny ? "" : QLocalization::Format("chest_start", exactly(ChestsUtility::GetChestUnlockTime(chest->id)));
@@ -134,13 +135,13 @@ void UIElement_Chests_Slot_Popup::Refresh() {
     Bind(m_Start, start);
     Bind(m_OpenNow, bAny ? QLocalization::Format("chest_open_now", AppUtils::PrettyPrintValue(price)) : "");
     Bind(m_Voucher, vouchers > 0 ? QLocalization::Format("chests_reduce_time_single_voucher_button_text",
-                                                         exactly(ChestsUtility::GetVoucherToTime()))
+                                                         less(ChestsUtility::GetVoucherToTime()))
                                  : "");
     Bind(m_Vouchers, vouchers > 1 ? QLocalization::Format("chests_reduce_time_multiple_vouchers_button_text", vouchers,
-                                                          exactly(vouchers * ChestsUtility::GetVoucherToTime()))
+                                                          less(vouchers * ChestsUtility::GetVoucherToTime()))
                                   : "");
     const int film = GetFilmTime(m_Slot);
-    Bind(m_Film, film > 0 ? QLocalization::Format("chest_film", exactly(film)) : "");
+    Bind(m_Film, film > 0 ? QLocalization::Format("chest_film", less(film)) : "");
     UIBinder::BindActive(m_FilmDot, WaitsFilmForChest(m_Slot));
     const int faster = ChestsUtility::GetSpeedUp(m_Slot);
     UIBinder::BindActive(m_Faster, faster > 0);

@@ -60,7 +60,8 @@ void UIElement_Chests_Slot::Refresh() {
     BindActive(m_Dot, !bEmpty && WaitsFilmForChest(m_Slot));
     if (bEmpty) {
         Bind(m_Switch, "default", "empty");
-        return Bind(m_Line, QLocalization::Get("chest_slot_how"));
+        const bool bHasWon = LivePlayer().Statistic("TotalWonMatches") > 0; // until then defeats bring chests, too
+        return Bind(m_Line, QLocalization::Get(bHasWon ? "chest_slot_how" : "chest_slot_how_first"));
     }
     const bool bReady = ChestsUtility::IsSlotClaimable(m_Slot);
     Bind(m_Switch, "default", bReady ? "ready" : slot->bIsUnlockStarted ? "unlocking" : "waiting");

@@ -53,9 +53,13 @@ void UIContent_MainMenu::Refresh() {
     PointAtBattle();
     ShowGameMode();
 }
-// The next battle brings a beginner on, unless he has a chest to care for.
+// The next battle brings a beginner on, unless a chest waits for his click.
 void UIContent_MainMenu::PointAtBattle() {
-    if (m_BattleButton) SuggestionMark::Mean(m_BattleButton->object(), !ChestsUtility::HasChests());
+    int slot = 0;
+    const bool bChest = ChestsUtility::AreChestsAccessible() && (ChestsUtility::TryGetFirstClaimableSlot(slot) ||
+                                                                 ChestsUtility::TryGetFirstUnlockableSlot(slot));
+    const std::string battles = " " + std::to_string(LivePlayer().Statistic("TotPlayedBattles")); // each is a new click
+    if (m_BattleButton) SuggestionMark::Mean(m_BattleButton->object(), !bChest, battles);
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.
@@ -104,6 +108,7 @@ void UIContent_MainMenu::OnUpdate() {
         Refresh(); // a level may have opened more than cards
     if (m_Events && Clock::realtime() >= m_NextCards) {
         m_NextCards = Clock::realtime() + 1;
+        PointAtBattle(); // a chest's wait ends without a word
         m_Events->RefreshRuntime();
         if (m_Offer && !m_Offer->ShowTimeLeft()) ShowCards();
     }
