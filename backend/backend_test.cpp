@@ -141,7 +141,10 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
             if (mode.GetPlayerInstanceByIndex(i)->HasAircraft()) bot = mode.GetPlayerInstanceByIndex(i);
         return bot != nullptr;
     }));
-    EXPECT_EQ(bot->currentAircraftGo()->GetComponent<AircraftAI>()->aiMode(), AiMode::TeamAgent) << "it fights";
+    EXPECT_TRUE(waitFor([&] {
+        const SceneObject* aircraft = bot->currentAircraftGo();
+        return aircraft && aircraft->GetComponent<AircraftAI>()->aiMode() == AiMode::TeamAgent;
+    })) << "it fights";
     master->gameMode()->TriggerEndGame({"Fleet_1", GameMode::c_TimeExpired});
     ASSERT_TRUE(waitFor([&] {
         if (client && client->gameMode()) client->gameMode()->ConfirmEnd();

@@ -213,7 +213,7 @@ TEST_F(RunningMenu, RewardsStandSideBySideAlsoAfterAChestThatWasCutShort) {
     auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
     ASSERT_TRUE(chests);
     for (bool bChest : {false, true, false, true, true}) {
-        UIContent_Rewards::Options options;
+        UIContent_Rewards::Options options{};
         if (bChest) options.chest = &chests->transform();
         UIContent_Rewards::ShowRewards("Won", {silver, gold}, {}, options);
         world.Run(5);

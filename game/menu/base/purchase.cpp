@@ -21,7 +21,7 @@ void Purchase::Run(RequestPtr i_Request) {
 void Purchase::Show(const Reveal& i_Reveal, bool i_bHere) {
     if (i_Reveal.rewards.empty()) return;
     if (i_bHere) {
-        UIContent_Rewards::Options options;
+        UIContent_Rewards::Options options{};
         options.chest = i_Reveal.chest;
         return UIContent_Rewards::ShowRewards(QLocalization::Get(i_Reveal.title), i_Reveal.rewards, {}, options);
     }
