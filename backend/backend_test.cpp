@@ -142,6 +142,7 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
         return bot != nullptr;
     }));
     EXPECT_TRUE(waitFor([&] {
+        client->gameMode()->ConfirmLesson(); // the match stands still until it was read
         const SceneObject* aircraft = bot->currentAircraftGo();
         return aircraft && aircraft->GetComponent<AircraftAI>()->aiMode() == AiMode::TeamAgent;
     })) << "it fights";
