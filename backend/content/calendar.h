@@ -36,7 +36,7 @@ public:
     std::optional<Occasion> Find(const std::string& i_Rhythm, const std::string& i_Id) const; // also one of years ago
 
     std::vector<std::string> ThemesOf(const std::string& i_Rhythm) const; // of its last line, which goes on
-    static DateTime DayOf(DateTime i_Moment); // when this day of the game began
+    static DateTime DayOf(DateTime i_Moment);                             // when this day of the game began
 
 private:
     struct Rhythm {
