@@ -4,6 +4,8 @@
 #include "engine/text/log.h"
 #include "framework/backend/faulty_transport.h"
 #include "game/common/game_time.h"
+#include "game/economy/hangar/tiers.h"
+#include "game/economy/hangar/upgrades.h"
 #include "game/menu/settings/developer/own_answers.h"
 #include "game/meta/events/battle_pass.h"
 #include "game/player/debug_data.h"
@@ -116,6 +118,18 @@ TEST_F(Developer, GetsAnswersThatTheBackendNeverGave) {
     EXPECT_EQ(drawn.resObject["draws"].size(), 1u);
     EXPECT_GT(drawn.resObject["spentPrice"]["amount"].AsInt(), 0);
     GameTime::UninitializeMain();
+}
+
+TEST_F(Developer, GetsTiersAndFinishedAircraft) {
+    const Json attacker = Json::Object({{"aircraftId", "ad1"}}); // bombs and rockets share its places
+    EXPECT_TRUE(player.Ask("DebugUpgradeAircraft", attacker).exception) << "he has none";
+    player.Do("DebugUnlockAircraft", attacker);
+    player.Do("DebugUpgradeAircraft", attacker);
+    EXPECT_FLOAT_EQ(UpgradesUtility::GetUpgradePercentage("ad1"), 1);
+    player.Do("DebugUnlockTier", Json::Object({{"tier", 3}}));
+    player.Do("DebugUnlockTier", Json::Object({{"tier", 1}}));
+    EXPECT_GE(AircraftTierUtility::GetHighestUnlockedTier(), 3) << "what is open stays so";
+    EXPECT_TRUE(player.Ask("DebugUnlockTier", Json::Object({{"tier", 99}})).exception);
 }
 
 TEST_F(Developer, NeedsNoWeeksForPassEventAndSkills) {
