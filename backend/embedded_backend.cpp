@@ -49,15 +49,22 @@ static bool ServeBundles(const std::string& i_Folder, const std::string& i_Name,
     return !o_Body.empty() || i_Name.ends_with("/prerequisites.txt");
 }
 
-// A host writes what he names in English, and perhaps in one language more. Everybody else reads his English, not the key.
+// A host writes what he names in English, and perhaps in one language more. Everybody else reads his English, not the key. Each
+// language is completed once, since everybody who logs in asks for his.
 static bool ServeTexts(const std::string& i_Name, std::string& o_Body) {
-    const std::string folder = Files::Join(Assets::root(), "Localization");
-    if (!Files::Read(Files::Join(folder, i_Name), o_Body)) return false;
+    static std::map<std::string, std::string> s_Completed; // by its file
+    const std::string folder = Files::Join(Assets::root(), "Localization"), file = Files::Join(folder, i_Name);
+    if (const auto known = s_Completed.find(file); known != s_Completed.end()) {
+        o_Body = known->second;
+        return true;
+    }
+    if (!Files::Read(file, o_Body)) return false;
     std::string english;
     Files::Read(Files::Join(folder, "English.txt"), english);
     const auto own = framework::QDictionaryByteReader(o_Body).ReadDictionary();
     for (const auto& [key, text] : framework::QDictionaryByteReader(english).ReadDictionary())
         if (!own.contains(key)) o_Body += "\n" + key + "=" + Replace(text, "\n", "\\n");
+    s_Completed[file] = o_Body;
     return true;
 }
 
