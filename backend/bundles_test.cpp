@@ -220,5 +220,20 @@ TEST_F(WavesAircraft, AreHereBeforeTheMatchBegins) {
     ExpectItThere();
 }
 
+// Its host has no bundles, or an older game can't read them.
+struct NobodyHasOne : AircraftOfAMatch {
+    NobodyHasOne() : AircraftOfAMatch("gm_koth", "fumk2") { server->ServeContent(""); }
+};
+TEST_F(NobodyHasOne, AndItsOwnerTakesAnother) {
+    EXPECT_FALSE(RunToPopup());
+    ASSERT_TRUE(IsThere());
+    GameModeClient* mode = FindComponent<GameFsmClient>()->gameMode();
+    ASSERT_TRUE(mode && mode->referencePlayerInstance());
+    const auto& aircrafts = mode->referencePlayerInstance()->hangar().aircrafts;
+    ASSERT_GT(aircrafts.size(), 1u);
+    for (size_t i = 0; i < aircrafts.size(); ++i)
+        EXPECT_EQ(mode->CanChoose(int(i)), aircrafts[i].aircraftId != id) << aircrafts[i].aircraftId;
+}
+
 } // namespace
 } // namespace backend
