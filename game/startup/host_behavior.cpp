@@ -1,6 +1,7 @@
 #include "game/startup/host_behavior.h"
 
 #include "engine/files/preferences.h"
+#include "engine/web/web.h"
 #include "framework/backend/host_proof.h"
 #include "framework/backend/hosted_backend.h"
 #include "framework/runtime/application.h"
@@ -15,6 +16,19 @@
 namespace game {
 
 using Who = KnownHosts::Who;
+
+Routine IbHostIsThere::Run() {
+    constexpr double c_Patience = 5, c_Pause = 0.2; // s
+    const double since = Clock::realtime();
+    const bool bAlone = KnownHosts::here().address.empty();
+    while (!bAlone && Clock::realtime() - since < c_Patience) {
+        const auto request = Web::Get(RemoteStaticConf::GetPlayFabConfigFileUrl());
+        while (!request->bDone && Clock::realtime() - since < c_Patience) co_await NextFrame{};
+        if (request->status) break;
+        co_await RealSeconds{c_Pause};
+    }
+    Complete(); // whoever is not there by now is missed by the next step, which asks the player
+}
 
 RoutineFor<std::string> IbKnownHost::AskForProof() {
     while (true) {

@@ -12,6 +12,11 @@
 
 namespace game {
 
+// Who starts a host and joins him at once is there first: the game gives him a moment before it asks for anything.
+class IbHostIsThere : public InitializationRoutine {
+protected:
+    Routine Run() override;
+};
 class IbKnownHost : public IbLogin {
 protected:
     Routine Run() override;

@@ -35,7 +35,7 @@ static Json DescribeCampaigns() {
     return all;
 }
 static void Setup(InitializationState& s) {
-    Add<IbShowLoading, IbGameTime, IbInitLoginApple, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
+    Add<IbShowLoading, IbHostIsThere, IbGameTime, IbInitLoginApple, IbInitLoginFacebook, IbInitLoginGooglePlayGames>(s);
     SendWithEachCall(s, "appVersion", Device::applicationVersion());
     SendWithEachCall(s, "deviceId", s.GetStringFromOwnerBlackboard(InitializationKeys::PlayFabCustomId));
     SendWithEachCall(s, "vEnv", ApplicationContext::datasetsMain()->virtualEnvironment);
