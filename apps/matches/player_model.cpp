@@ -158,7 +158,10 @@ void PlayerModel::TakeSeat(Aircraft& i_Own) {
     m_Mind->SetExternalBehavior(m_MindTemplate);
     GameBehaviorManager::EnableBehaviorMain(m_Mind.get());
     m_Tuning = Assets::Load<AircraftAutoPilotParams>("ai/autopilot");
-    m_Pilot.SetAiSkill(bIsGood() ? 0.9f : 0.45f);
+    const float skill = bIsGood() ? 0.9f : 0.45f;
+    m_Pilot.SetAiSkill(skill);
+    // By this one the mind reckons how far ahead of an enemy to aim. Where it differs, the hands bring the nose beside him.
+    if (AircraftAI* ai = i_Own.GetComponent<AircraftAI>()) ai->SetAiSkill(skill);
     m_Pilot.Init(&i_Own.object(), m_Tuning);
 }
 // He sees the enemy a moment late, and reckons on from there by the way that he has come.
