@@ -86,6 +86,7 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
         if (i_Tab < int(tiers.size())) Choose(tiers[size_t(i_Tab)], "");
         ShowList(m_bList);
         Refresh();
+        m_OnTierSelectedEvent.Raise();
     });
     m_WhileShown.To(m_ListButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ShowList(!m_bList); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
