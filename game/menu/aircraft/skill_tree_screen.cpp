@@ -227,10 +227,11 @@ UIElement_Drawable* UIContent_SkillTree_Tree::Find(const std::string& i_SkillId)
 }
 void UIContent_SkillTree_Tree::ShowDraw(int i_Tier, const std::string& i_SkillId, const std::vector<float>& i_Values,
                                         const Price& i_Kept) {
-    if (UIElement_Drawable* widget = i_Tier == m_Tier ? Find(i_SkillId) : nullptr)
-        widget->ShowDraw(i_Values, i_Kept);
-    else
-        UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
+    UIElement_Drawable* widget = i_Tier == m_Tier ? Find(i_SkillId) : nullptr;
+    if (!widget) return UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
+    widget->ShowDraw(i_Values, i_Kept);
+    // Who draws on while the wheel turns begins with that.
+    widget->SetData(Drawables::OfSkill(i_Tier, i_SkillId));
 }
 
 } // namespace game
