@@ -6,6 +6,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/item_stats.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/base/need_currency.h"
 #include "game/player/novelties.h"
 #include "game/requests/execution_layer.h"
@@ -125,6 +126,26 @@ TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {
                     EXPECT_GE(after[stat].part, before[stat].part) << line.ids[i] << " " << after[stat].label;
                 EXPECT_EQ(data->GetAdjustedItemLevel(next.get()), 6);
             }
+}
+
+TEST_F(HangarScreens, WhoDrawsOnWhileTheWheelTurnsBeginsWithWhatHeHasJustDrawn) {
+    auto hold = [](const std::string& i_Value) {
+        const std::string skill = R"({"id":"wep","absValue":)" + i_Value + "}";
+        GamePlayFab::Get<PUD_SkillTrees>()->Parse(R"([{"tier":0,"unlockedSkills":[)" + skill + "]}]");
+    };
+    hold("2");
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    screen->Choose(0, "wep");
+    screen->ShowImmediate();
+    player.Run(2);
+    hold("3");
+    screen->ShowDraw(0, "wep", {3});
+    player.Run(2);
+    UIElement_Drawable* skill = screen->Find("wep");
+    ASSERT_TRUE(skill && skill->IsTurning());
+    skill->Spin();
+    const std::string about = skill->object().Find("About")->GetComponent<TextLabel>()->text();
+    EXPECT_NE(about.find('3'), std::string::npos) << about;
 }
 
 TEST_F(HangarScreens, AnItemAtItsEndOpensOnItsNextMark) {
