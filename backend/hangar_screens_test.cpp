@@ -7,6 +7,7 @@
 #include "game/app/click_hint.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/item_stats.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/player/novelties.h"
@@ -127,6 +128,26 @@ TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {
                     EXPECT_GE(after[stat].part, before[stat].part) << line.ids[i] << " " << after[stat].label;
                 EXPECT_EQ(data->GetAdjustedItemLevel(next.get()), 6);
             }
+}
+
+TEST_F(HangarScreens, WhoDrawsOnWhileTheWheelTurnsBeginsWithWhatHeHasJustDrawn) {
+    auto hold = [](const std::string& i_Value) {
+        const std::string skill = R"({"id":"wep","absValue":)" + i_Value + "}";
+        GamePlayFab::Get<PUD_SkillTrees>()->Parse(R"([{"tier":0,"unlockedSkills":[)" + skill + "]}]");
+    };
+    hold("2");
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    screen->Choose(0, "wep");
+    screen->ShowImmediate();
+    player.Run(2);
+    hold("3");
+    screen->ShowDraw(0, "wep", {3});
+    player.Run(2);
+    UIElement_Drawable* skill = screen->Find("wep");
+    ASSERT_TRUE(skill && skill->IsTurning());
+    skill->Spin();
+    const std::string about = skill->object().Find("About")->GetComponent<TextLabel>()->text();
+    EXPECT_NE(about.find('3'), std::string::npos) << about;
 }
 
 TEST_F(HangarScreens, AnItemAtItsEndOpensOnItsNextMark) {
