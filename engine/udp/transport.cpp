@@ -151,10 +151,11 @@ void UdpTransport::PumpLines() {
 // are asked for, or a line that is well again would be called slow for half a minute.
 void UdpTransport::ForgetOutage(UdpLink& io_Link) {
     constexpr uint32_t c_Slow = 200, c_Between = 100; // ms
-    const uint32_t now = enet_time_get();
+    const uint32_t now = enet_time_get(), latency = io_Link.peer->roundTripTime;
     const bool bAnswers = now - io_Link.peer->lastReceiveTime < 2 * c_Between;
     if (!io_Link.bOutgoing || io_Link.state != UdpLink::Admitted || !bAnswers) return;
-    if (io_Link.peer->roundTripTime < c_Slow || now - io_Link.measured < c_Between) return;
+    io_Link.best = std::min(io_Link.best, latency);
+    if (latency < std::max(c_Slow, 2 * io_Link.best) || now - io_Link.measured < c_Between) return;
     io_Link.measured = now;
     enet_peer_ping(io_Link.peer);
 }

@@ -39,6 +39,7 @@ struct UdpLink {
     uint32_t since = 0;
     uint32_t doubted = 0;          // when it was asked whether it is still there; 0: nobody doubts it
     uint32_t measured = 0;         // when its latency was last asked for besides
+    uint32_t best = UINT32_MAX;    // the latency of its best time, ms
     uint32_t counted = 0;          // when the next two were brought up to date
     float messages = 0, bytes = 0; // sent to us beyond what is allowed in that time
     bool bOutgoing = false;
