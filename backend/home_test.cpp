@@ -100,6 +100,35 @@ TEST_F(HomeRules, TheSummaryTellsWhatItsModeCounts) {
     EXPECT_EQ(Board::ScoreShare(results, 0, 1e6f), 0);
 }
 
+TEST_F(HomeRules, TheSummarySaysWhatHasDecided) {
+    QLocalization::InitializeMain();
+    struct {
+        const char* mode;
+        int ownKills, ownLosses, enemyKills, enemyLosses;
+        float ownScore, enemyScore;
+        const char* text;
+    } ends[] = {{"gm_dogfight", 2, 1, 1, 2, 0, 0, "Time's up, and you have more kills"},
+                {"gm_dogfight", 1, 1, 1, 1, 0, 0, "Kills were even, and you did more damage"},
+                {"gm_dogfight", 0, 3, 0, 0, 0, 0, "Crashes don't count. Kills were even, and you did more damage"},
+                {"gm_koth", 1, 0, 0, 1, 310, 290, "Time's up, and you held the points longer"},
+                {"gm_koth_ace", 1, 0, 0, 1, 300, 300, "Scores were even, and you won the coin toss"}};
+    for (const auto& end : ends) {
+        GameModeResults match;
+        match.gameModeId = end.mode;
+        match.endGameReason = "TimeExpired";
+        auto fill = [&](const char* i_Team, float i_Score, int i_Kills, int i_Losses) {
+            TeamResults& team = match.GetOrAddTeam(i_Team);
+            team.score = i_Score;
+            PlayerResults& player = team.GetOrAddPlayer(i_Team);
+            player.counts.destroyedAircrafts = i_Kills;
+            player.hangarSize = i_Losses;
+        };
+        fill("own", end.ownScore, end.ownKills, end.ownLosses);
+        fill("enemy", end.enemyScore, end.enemyKills, end.enemyLosses);
+        EXPECT_EQ(SummaryUtility::BuildEndGameReasonString(match, true), end.text);
+    }
+}
+
 TEST_F(HomeRules, DevelopersGetWhatTheyAskForAndPlayersDoNot) {
     auto backend = std::make_shared<EmbeddedBackend>(":memory:", "content/documents");
     SimulatedPlayer tester(backend);

@@ -7,6 +7,7 @@
 #include "game/match/combat/teams.h"
 #include "game/match/modes/dogfight.h"
 #include "game/match/network/connection_status_tracker.h"
+#include "game/meta/match/summary.h"
 #include "game/titledata/client_settings.h"
 
 namespace game {
@@ -84,8 +85,9 @@ void UIPage_TeamScores::ShowLeader() {
     const Side side = ownTeam() && ownTeam()->teamName() == leader->teamName ? Side::Own : Side::Enemy;
     const std::string who = side == Side::Own ? "hud_leader_own_" : "hud_leader_enemy_";
     const bool bByKills = leader->kills > leader->otherKills;
-    Bind(m_Leader, bByKills ? QLocalization::Format(who + "kills", leader->kills, leader->otherKills)
-                            : QLocalization::Get(who + "damage"));
+    const std::string text = bByKills ? QLocalization::Format(who + "kills", leader->kills, leader->otherKills)
+                                      : QLocalization::Get(who + "damage");
+    Bind(m_Leader, leader->bAgainstScore ? SummaryUtility::WithoutCrashes(text) : text);
     Bind(m_Leader, ColorOf(side));
 }
 void UIPage_TeamScores::OnTick() {

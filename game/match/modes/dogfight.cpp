@@ -4,6 +4,7 @@
 #include "game/match/rules/aircraft_order.h"
 #include "game/match/rules/parameter_fields.h"
 #include "game/match/rules/team_strength.h"
+#include "game/meta/match/summary.h"
 #include "game/titledata/hangar/aircraft.h"
 #include "game/titledata/hangar/equipment.h"
 
@@ -84,7 +85,15 @@ std::optional<DogfightGameMode::Leader> DogfightGameMode::FindLeader() const {
         if (&team != best) others = std::max(others, KillsAndDamage(team));
     const auto own = KillsAndDamage(*best);
     if (own <= others) return {};
-    return Leader{best->teamName, own.first, others.first};
+    return Leader{best->teamName, own.first, others.first, DoCrashesMislead()};
+}
+bool DogfightGameMode::DoCrashesMislead() const {
+    std::vector<SummaryUtility::TeamTally> tallies;
+    for (const TeamStats& stats : statistics().teams()) {
+        const Team* team = TeamManager::GetTeamByNameMain(stats.teamName);
+        tallies.push_back({stats.CountKills(), team ? ComputeLostAircrafts(*team) : 0});
+    }
+    return SummaryUtility::DoCrashesMislead(tallies);
 }
 bool DogfightGameMode::IsWinning(const Team& i_Team) const { // while nobody has won yet, the harder fighters are ahead
     return i_Team.teamName() == FindBestTeam(statistics(), [](const TeamStats& t) {
@@ -132,10 +141,13 @@ void DogfightGameMode::FillResults(GameModeResults& o_Results) const {
 }
 EndText DogfightGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
     const auto& teams = statistics().teams();
-    const bool bTie = i_End.reason == c_TimeExpired && std::ranges::all_of(teams, [&](const TeamStats& t) {
+    const bool bTimeExpired = i_End.reason == c_TimeExpired;
+    const bool bTie = bTimeExpired && std::ranges::all_of(teams, [&](const TeamStats& t) {
                           return t.CountKills() == teams.front().CountKills();
                       });
-    return MakeEndText(bTie ? "hud_endbattle_{0}_dogfight_tie_" : "hud_endbattle_{0}_dogfight_", i_End, i_bWon);
+    EndText text = MakeEndText(bTie ? "hud_endbattle_{0}_dogfight_tie_" : "hud_endbattle_{0}_dogfight_", i_End, i_bWon);
+    if (bTimeExpired && DoCrashesMislead()) text.description = SummaryUtility::WithoutCrashes(text.description);
+    return text;
 }
 
 } // namespace game

@@ -27,6 +27,7 @@ public:
     struct Leader {
         std::string teamName;
         int kills, otherKills; // equal: it leads by damage
+        bool bAgainstScore;    // which counts crashes, too
     };
     std::optional<Leader> FindLeader() const; // who would win if the time were over; none while all are equal
     float RankAircraft(const PlayerInstance& i_Player, int i_Slot) const override;
@@ -39,6 +40,7 @@ public:
 
 private:
     int CountLivesTakenBy(const Team& i_Team) const;
+    bool DoCrashesMislead() const;
     float m_DpsWeight = 1, m_HpWeight = 0.1f; // what a bot looks at when it chooses an aircraft
     int m_KillsToWin = 0;
     DamageScores m_Scores;

@@ -55,6 +55,7 @@ TEST_P(DogfightEnd, IsFound) {
         const auto leader = dynamic_cast<DogfightGameMode*>(world.mode)->FindLeader();
         const bool bEqual = s.losses.empty() && s.damageByWest == s.damageByEast;
         EXPECT_EQ(leader ? leader->teamName : "", bEqual ? "" : s.winner);
+        EXPECT_EQ(leader && leader->bAgainstScore, s.name == std::string("CrashesCountOnlyForTheScore"));
         world.Run(1000);
     }
     ASSERT_TRUE(world.mode->bGameEnded());
@@ -67,6 +68,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Situation{"CrashesCountForTheEnemy", {{0, -1}, {0, -1}}, 0, 0, false, "east", "Annihilation"},
                     Situation{"MoreKillsAtTheEnd", {{1, 0}}, 0, 500, true, "west", "TimeExpired"},
                     Situation{"MoreDamageDecidesATie", {{1, 0}, {0, 1}}, 10, 20, true, "east", "TimeExpired"},
+                    Situation{"CrashesCountOnlyForTheScore", {{0, -1}}, 20, 10, true, "west", "TimeExpired"},
                     Situation{"NobodyDidAnything", {}, 0, 0, true, "west", "TimeExpired"}),
     [](const auto& i_Info) { return i_Info.param.name; });
 

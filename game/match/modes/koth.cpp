@@ -249,7 +249,8 @@ void KothGameMode::FillResults(GameModeResults& o_Results) const {
     o_Results.modeKeys = {{"nTCP", "cpA"}, {"rMS", "s"}, {"tg", "dp"}};
 }
 EndText KothGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
-    return MakeEndText("hud_endbattle_{0}_" + m_Texts + "_", i_End, i_bWon);
+    const bool bByLot = i_End.reason == c_TimeExpired && m_Scores.FindLeaders().size() > 1;
+    return MakeEndText(bByLot ? "hud_endbattle_{0}_koth_tie_" : "hud_endbattle_{0}_" + m_Texts + "_", i_End, i_bWon);
 }
 
 } // namespace game

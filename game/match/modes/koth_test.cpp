@@ -69,6 +69,19 @@ INSTANTIATE_TEST_SUITE_P(All, KothEnd,
                                          Situation{"NobodyLeft", "www", "wwe", 50, "east", "Annihilation", 10}),
                          [](const auto& i_Info) { return i_Info.param.name; });
 
+TEST(Koth, EqualsDrawLotsAndAreToldSo) {
+    for (const char* holders : {"w-e", "wwe"}) {
+        Hill world;
+        world.config->SetParameter("gm-koth_gameDuration", 20.f);
+        world.Begin();
+        world.Hold(holders);
+        world.Run(1100);
+        ASSERT_TRUE(world.mode->bGameEnded());
+        const std::string key = world.mode->DescribeEnd(world.mode->end(), true).description;
+        EXPECT_EQ(key.find("_tie_") != std::string::npos, holders == std::string("w-e")) << key;
+    }
+}
+
 TEST(Koth, WithoutATotalNobodyWinsByScore) {
     Hill world(false);
     world.Begin();

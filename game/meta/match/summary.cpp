@@ -27,24 +27,44 @@ bool SummaryUtility::ShouldShowConsumables() {
 std::string SummaryUtility::BuildTitle(bool i_bWon) {
     return QLocalization::Get(i_bWon ? "debriefing_title_win" : "debriefing_title_lost");
 }
-static bool HaveEqualKills(const std::vector<TeamResults>& i_Teams) {
-    auto count = [](const TeamResults& i_Team) {
-        int kills = 0;
-        for (const PlayerResults& player : i_Team.players) kills += player.counts.destroyedAircrafts;
-        return kills;
-    };
-    return std::ranges::all_of(i_Teams, [&](const TeamResults& t) { return count(t) == count(i_Teams.front()); });
+static std::vector<SummaryUtility::TeamTally> CountKills(const std::vector<TeamResults>& i_Teams) {
+    std::vector<SummaryUtility::TeamTally> tallies;
+    for (const TeamResults& team : i_Teams) {
+        auto& tally = tallies.emplace_back();
+        for (const PlayerResults& player : team.players) {
+            tally.kills += player.counts.destroyedAircrafts;
+            tally.lostAircrafts += player.lostAircrafts();
+        }
+    }
+    return tallies;
+}
+template <class T, class F>
+static bool AreEqual(const std::vector<T>& i_Teams, F i_Figure) {
+    return std::ranges::all_of(i_Teams, [&](const T& t) { return t.*i_Figure == i_Teams.front().*i_Figure; });
+}
+bool SummaryUtility::DoCrashesMislead(const std::vector<TeamTally>& i_Teams) {
+    return std::ranges::any_of(i_Teams, [&](const TeamTally& a) {
+        return std::ranges::any_of(i_Teams, [&](const TeamTally& b) {
+            return (a.kills <=> b.kills) != (b.lostAircrafts <=> a.lostAircrafts);
+        });
+    });
+}
+std::string SummaryUtility::WithoutCrashes(const std::string& i_Text) {
+    return QLocalization::Format("dogfight_without_crashes", i_Text);
 }
 std::string SummaryUtility::BuildEndGameReasonString(const GameModeResults& i_Results, bool i_bWon) {
     std::string stem = StemOf(i_Results.gameModeId);
     if (stem.empty() || i_Results.endGameReason.empty()) return "";
-    if (stem == "dogfight" && i_Results.endGameReason == "TimeExpired" && HaveEqualKills(i_Results.teams))
-        stem += "_tie"; // the damage has decided
+    const bool bTimeExpired = i_Results.endGameReason == "TimeExpired", bDogfight = stem == "dogfight";
+    const std::vector<TeamTally> tallies = CountKills(i_Results.teams);
+    if (bTimeExpired && bDogfight && AreEqual(tallies, &TeamTally::kills)) stem += "_tie"; // the damage has decided
+    if (bTimeExpired && stem == "koth" && AreEqual(i_Results.teams, &TeamResults::score))
+        stem += "_tie"; // and here the lot
     std::string text;
     QLocalization::TryGet("debriefing_title_" + std::string(i_bWon ? "win" : "lost") + "_gm_" + stem + "_" +
                               ToLower(i_Results.endGameReason),
                           text);
-    return text;
+    return bTimeExpired && bDogfight && !text.empty() && DoCrashesMislead(tallies) ? WithoutCrashes(text) : text;
 }
 std::string SummaryUtility::BuildDurationString(const GameModeResults& i_Results) {
     const std::string stem = StemOf(i_Results.gameModeId);

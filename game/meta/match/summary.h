@@ -10,6 +10,13 @@ bool ShouldShowConsumables(); // beside the pilots of the scoreboard
 
 std::string BuildTitle(bool i_bWon);
 std::string BuildEndGameReasonString(const GameModeResults& i_Results, bool i_bWon);
+// When the time of a dogfight is over, kills decide, but the score counts every lost aircraft. Where the two disagree, a word in
+// front of the text says why.
+struct TeamTally {
+    int kills = 0, lostAircrafts = 0;
+};
+bool DoCrashesMislead(const std::vector<TeamTally>& i_Teams);
+std::string WithoutCrashes(const std::string& i_Text);
 std::string BuildDurationString(const GameModeResults& i_Results); // "03:12/05:00": as it came, as it was agreed
 
 // Of a pilot, or of one of his aircraft.
