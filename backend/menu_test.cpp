@@ -18,6 +18,7 @@
 #include "game/menu/home/pending_rewards.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
+#include "game/menu/profile/other_profile_screen.h"
 #include "game/meta/store/chests.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
@@ -325,6 +326,9 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
             if (label->name() == "Amount") return label->text(); // silver comes first
         return "";
     };
+    const auto* profile = UIManager::GetOrLoadContentByTypeMain<UIContent_OtherPlayerProfile>();
+    EXPECT_GT(profile->orderInLayer(), UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>()->orderInLayer())
+        << "a click on a name opens it over the scoreboard";
     pressOn(scoreboard, "Next");
     auto* summary = UIManager::GetVisibleContentMain<UIContent_Summary>(false);
     ASSERT_TRUE(summary);
