@@ -8,6 +8,7 @@
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/store/shops.h"
+#include "game/economy/store/surplus.h"
 #include "game/meta/events/battle_pass.h"
 #include "game/meta/store/consumables.h"
 #include "game/meta/store/vip.h"
@@ -21,6 +22,16 @@ using Type = Reward::Type;
 UIReward::UIReward(const Reward& i_Reward)
     : type(i_Reward.type), id(i_Reward.id), source(i_Reward.source), customData(i_Reward.customData) {
     minAmount = maxAmount = Shops::Grown(i_Reward).amount;
+    *this = RewardDisplay::AsGiven(*this);
+}
+UIReward RewardDisplay::AsGiven(UIReward i_Reward) {
+    const Reward least = Surplus::InsteadOf({i_Reward.id, i_Reward.type, i_Reward.minAmount});
+    if (least.type == i_Reward.type) return i_Reward;
+    i_Reward.maxAmount = Surplus::InsteadOf({i_Reward.id, i_Reward.type, i_Reward.maxAmount}).amount;
+    i_Reward.minAmount = least.amount;
+    i_Reward.type = least.type;
+    i_Reward.id = least.id;
+    return i_Reward;
 }
 
 static bool IsFixedCurrency(const std::string& i_Id) {

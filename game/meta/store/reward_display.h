@@ -25,7 +25,8 @@ struct UIReward {
     bool operator==(const UIReward&) const = default;
 };
 
-namespace RewardDisplay { // in the player's language
+namespace RewardDisplay {            // in the player's language
+UIReward AsGiven(UIReward i_Reward); // what comes instead, if this player has no use for it
 std::string GetName(const UIReward& i_Reward);
 std::string GetTooltip(const UIReward& i_Reward);
 // The least and the most of it. A pack of consumables counts as what is in it.
