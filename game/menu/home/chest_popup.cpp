@@ -99,15 +99,7 @@ void UIElement_Chests_Slot_Popup::ShowContent() {
         reward.id = content->rewardIds[i];
         reward.minAmount = content->rewardMinAmounts[i];
         reward.maxAmount = content->rewardMaxAmounts[i];
-        reward = RewardDisplay::AsGiven(reward);
-        const auto same = std::ranges::find_if(
-            rewards, [&](const UIReward& r) { return r.type == reward.type && r.id == reward.id; });
-        if (same == rewards.end()) {
-            rewards.push_back(reward);
-            continue;
-        }
-        same->minAmount += reward.minAmount; // silver, and silver instead of blueprints
-        same->maxAmount += reward.maxAmount;
+        RewardDisplay::Add(RewardDisplay::AsGiven(reward), rewards);
     }
     for (size_t i = 0; m_Template && m_Table && i < rewards.size(); ++i) {
         SceneObject* made = CopyBelow(m_Template->object(), &m_Table->transform());
