@@ -125,6 +125,8 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
         // busy machine slows down.
         const double since = Clock::suspendedAware();
         for (int frame = 0; !i_IsDone() && (frame < 1000 || Clock::suspendedAware() - since < 60); ++frame) {
+            if (client && client->gameMode())
+                client->gameMode()->ConfirmLesson(); // the match stands still until it was read
             world.Run(1);
             usleep(1000);
         }
@@ -137,12 +139,13 @@ TEST_F(Embedded, TheFirstMatchLeadsToResultsThatWaitToBePaid) {
     ASSERT_TRUE(waitFor([&] { return mode.IsGameRunning(); }));
     const PlayerInstance* bot = nullptr; // whichever flies first
     ASSERT_TRUE(waitFor([&] {
-        for (int i = 1; !bot && i < mode.playerInstanceCount(); ++i)
-            if (mode.GetPlayerInstanceByIndex(i)->HasAircraft()) bot = mode.GetPlayerInstanceByIndex(i);
+        for (int i = 0; !bot && i < mode.playerInstanceCount(); ++i) {
+            const PlayerInstance* player = mode.GetPlayerInstanceByIndex(i);
+            if (player->competitor().bIsAI && player->HasAircraft()) bot = player;
+        }
         return bot != nullptr;
     }));
     EXPECT_TRUE(waitFor([&] {
-        client->gameMode()->ConfirmLesson(); // the match stands still until it was read
         const SceneObject* aircraft = bot->currentAircraftGo();
         return aircraft && aircraft->GetComponent<AircraftAI>()->aiMode() == AiMode::TeamAgent;
     })) << "it fights";

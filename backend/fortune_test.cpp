@@ -208,6 +208,8 @@ TEST_F(Fortune, AnOfferIsPaidAndGivenOnceWhateverComesBetween) {
 }
 TEST_F(Fortune, AChainIsBoughtStepByStepToItsFreeEnd) {
     Give("vcp", 100000);
+    const Reward one("hurmk1", Reward::Type::SpecificAircraftBlueprint, 1); // of 20: what is missing has no round parts
+    player.Do("Rewards.Debug.debugGrantRewards", Json::Object({{"rewards", Json::Array({ToJson(one)})}}));
     auto chain = [&]() -> const Offer* {
         for (const Offer& offer : LivePlayer().Get<PUD_Offers>().list)
             if (offer.HasChain()) return &offer;
@@ -218,6 +220,9 @@ TEST_F(Fortune, AChainIsBoughtStepByStepToItsFreeEnd) {
         player.Do("GetOffers");
     }
     ASSERT_TRUE(chain());
+    const std::vector<Offer> steps = chain()->chain;
+    EXPECT_EQ(steps[0].rewards[0].id, one.id);
+    EXPECT_EQ(steps[0].rewards[0].amount + steps[1].rewards[0].amount, 19);
     for (int step = 0; step < 3; ++step) {
         ASSERT_TRUE(chain());
         EXPECT_EQ(chain()->IndexInChain(), step);
@@ -275,6 +280,9 @@ TEST_F(Fortune, BattlesBringCoinsForChestsAndTenChestsASuperChest) {
     EXPECT_EQ(avatars.unlocked.size(), before);
     EXPECT_TRUE(buy("trade_big"));
     EXPECT_EQ(avatars.unlocked.size(), before + 1) << "with every fourth";
+    const auto big = TradeShopUtility::GetContents(
+        *TradeShopUtility::GetCurrent(LivePlayer(), player.now)->event->GetChestById("trade_big"));
+    EXPECT_EQ(TradeShopUtility::SpecialOf(*big).id, "wheelticket") << "the next fourth is said to have something else";
     for (int i = 0; i < 4; ++i) EXPECT_TRUE(buy("trade_small"));
     EXPECT_FALSE(open());
     EXPECT_TRUE(buy("trade_small"));

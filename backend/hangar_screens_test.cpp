@@ -4,9 +4,12 @@
 #include "engine/text/log.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "game/app/click_hint.h"
 #include "game/menu/aircraft/equipment_screen.h"
 #include "game/menu/aircraft/item_stats.h"
+#include "game/menu/aircraft/skill_tree_screen.h"
 #include "game/menu/base/need_currency.h"
+#include "game/menu/home/main_menu_screen.h"
 #include "game/player/novelties.h"
 #include "game/requests/execution_layer.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -127,6 +130,26 @@ TEST_F(HangarScreens, ALaterMarkGoesOnWhereTheOneBeforeItEnded) {
             }
 }
 
+TEST_F(HangarScreens, WhoDrawsOnWhileTheWheelTurnsBeginsWithWhatHeHasJustDrawn) {
+    auto hold = [](const std::string& i_Value) {
+        const std::string skill = R"({"id":"wep","absValue":)" + i_Value + "}";
+        GamePlayFab::Get<PUD_SkillTrees>()->Parse(R"([{"tier":0,"unlockedSkills":[)" + skill + "]}]");
+    };
+    hold("2");
+    auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
+    screen->Choose(0, "wep");
+    screen->ShowImmediate();
+    player.Run(2);
+    hold("3");
+    screen->ShowDraw(0, "wep", {3});
+    player.Run(2);
+    UIElement_Drawable* skill = screen->Find("wep");
+    ASSERT_TRUE(skill && skill->IsTurning());
+    skill->Spin();
+    const std::string about = skill->object().Find("About")->GetComponent<TextLabel>()->text();
+    EXPECT_NE(about.find('3'), std::string::npos) << about;
+}
+
 TEST_F(HangarScreens, AnItemAtItsEndOpensOnItsNextMark) {
     AircraftDepot depot = LivePlayer().Depot("fumk2");
     depot.engines.front().level = 5;
@@ -153,6 +176,24 @@ TEST_F(HangarScreens, AnAircraftWonWithoutThisGameIsCelebratedAtTheNextLogin) {
     EXPECT_EQ(NewAircrafts::NextToCelebrate(), "");
     EXPECT_FALSE(NewAircrafts::IsNew("ju87d1"));
     EXPECT_FALSE(NewPaints::HasNew("fumk2"));
+}
+
+TEST_F(HangarScreens, TheArrowOfABeginnerComesBackUntilHeHasFlown) {
+    auto* home = UIManager::GetOrLoadContentByTypeMain<UIContent_MainMenu>();
+    for (int visit = 0; visit < 2; ++visit) { // a battle that was left half-way brings him back like this
+        home->ShowImmediate();
+        player.Run(1);
+        EXPECT_FALSE(ClickHints::IsFree());
+        home->HideImmediate();
+        player.Run(1);
+        EXPECT_TRUE(ClickHints::IsFree());
+    }
+    home->ShowImmediate();
+    auto& popup = *SceneObject::Make("Popup");
+    ClickHints::Show(&popup, &popup.transform());
+    ClickHints::Hide(&popup);
+    player.Run(1);
+    EXPECT_FALSE(ClickHints::IsFree()) << "another one has only borrowed it";
 }
 
 TEST_F(HangarScreens, AnAircraftNeverStandsInTwoSlots) {

@@ -122,7 +122,7 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
     ASSERT_TRUE(Until([&] { return session->gameMode()->bSafeToLeave(); }))
         << NameOf(session->fsmState()) << " " << NameOf(session->gameMode()->gameState()) << " "
         << player.bIsHangarEmpty();
-    EXPECT_TRUE(Until([&] { return !BrokenBattle::WasLeftBehind(); }, 1)) << "it pays without him";
+    EXPECT_TRUE(BrokenBattle::WasLeftBehind()) << "a game that is killed while he watches has reported nothing";
     session->LeaveMatch();
     ASSERT_TRUE(Until([&] { return line->CountOf("EndBattleClient") == 1; }, 5));
     const auto report = std::ranges::find(line->calls, "EndBattleClient", &FaultyTransport::Sent::name);
@@ -132,6 +132,7 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
     const PlayerResults* own = results.GetPlayer(player.playerId());
     ASSERT_TRUE(own);
     EXPECT_EQ(own->remainingAircrafts, 0) << "else he would be one who ran away";
+    EXPECT_TRUE(Until([&] { return !BrokenBattle::WasLeftBehind(); }, 5));
 }
 
 TEST_F(PlayersMatch, WhoHasToBeOnlineAloneIsMissedAfterTooManySilences) {

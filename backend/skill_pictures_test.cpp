@@ -34,6 +34,9 @@ protected:
     }
     ~GalleryOfSkills() override { Preferences::DeleteAll(); }
     void Save(const std::string& i_Name) {
+        player.Run(1);
+        if (auto* explanation = UIManager::GetVisibleContentMain<UIContent_Popup_Common>(false))
+            explanation->HideImmediate(); // it lies over a page at the first visit
         for (const auto& [shape, width] : {std::pair("", 1600), {"_narrow", 1200}}) {
             Window::SetSize(width, 900);
             player.Run(4);

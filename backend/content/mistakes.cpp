@@ -5,6 +5,7 @@
 #include "engine/objects/asset.h"
 #include "engine/text/text.h"
 #include "engine/text/xml.h"
+#include "engine/ui/icons.h"
 #include "framework/backend/document_family.h"
 #include "framework/core/dictionary_reader.h"
 #include "game/economy/store/rewards.h"
@@ -77,6 +78,7 @@ public:
             if (!m_Content.Get<game::PTD_AircraftsPurchase>().GetEntryById(aircraft.AsText()))
                 Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
         LookAtNames();
+        LookAtSigns();
         LookAtThemes();
         LookAtAircraft();
         return std::move(m_Found);
@@ -187,6 +189,33 @@ private:
             look("tables/calendar.txt", theme, "milestone_event_" + theme + "_title");
     }
 
+    // The calendar leaves out what runs neither now nor soon.
+    Json AsWritten(const std::string& i_Document) const {
+        std::string text;
+        const auto file = m_Files.find(i_Document);
+        if (file == m_Files.end() || !Files::Read(file->second, text)) return {};
+        Json document;
+        Json::TryParse(text, document); // what can't be read was told before
+        return document;
+    }
+
+    // The interface draws them itself, and nothing where it knows no such one.
+    void LookAtSigns() {
+        auto look = [&](const char* i_Document, const Json& i_Row) {
+            const std::string sign = i_Row["assetKey"].AsText();
+            float distance = 0;
+            if (!sign.empty() && !IconDistance(sign, 0, 0, distance))
+                Tell(i_Document, sign, "there is no sign '" + sign + "'");
+        };
+        for (const char* document : {"Chests", "SilverShop", "TradeShopEvents"}) {
+            const Json rows = AsWritten(document);
+            for (const Json& row : rows.elements()) {
+                look(document, row);
+                for (const Json& chest : row["chests"].elements()) look(document, chest);
+            }
+        }
+    }
+
     // An event without its document is an empty page, and a shop without its row has nothing to sell.
     void LookAtThemes() {
         for (const std::string& theme : m_Content.calendar().ThemesOf("event")) {
@@ -195,6 +224,17 @@ private:
                 Tell("tables/calendar.txt", theme, "the event '" + theme + "' has no document " + document + ".json");
             else if (const std::string id = Json::Parse(m_Content.texts().at(document))["id"].AsText(); id != theme)
                 Tell(document, id, "the id of this event has to be '" + theme + "'");
+        }
+        constexpr std::pair<const char*, const char*> c_Patterns[] = {{"shop", "TradeShopEvents"},
+                                                                      {"wheel", "WheelEvents"}};
+        for (const auto& [rhythm, document] : c_Patterns) {
+            std::set<std::string> known;
+            const Json rows = AsWritten(document);
+            for (const Json& row : rows.elements()) known.insert(row["id"].AsText());
+            for (const std::string& theme : m_Content.calendar().ThemesOf(rhythm))
+                if (!known.contains(theme))
+                    Tell("tables/calendar.txt", theme,
+                         std::string(document) + ".json has no row for the " + rhythm + " '" + theme + "'");
         }
         for (const std::string& theme : m_Content.calendar().ThemesOf("league"))
             if (!m_Texts.contains("league_season_name_" + theme))
@@ -208,6 +248,11 @@ private:
         for (const Json& row : rows.elements()) {
             const std::string id = row["id"].AsText(), folder = "aircraft/" + id;
             std::string text;
+            const auto match = m_Content.Get<game::PTD_AircraftsMatch>().GetEntryById(id);
+            const std::vector<std::string> classes = {"f", "lf", "m", "a", "b"};
+            if (match && std::ranges::find(classes, match->tag) == classes.end())
+                Tell("tables/aircraft.txt", id,
+                     "'" + match->tag + "' is no class of aircraft: " + Join(classes, ", ") + " are");
             if (!Assets::ReadFile(folder + "/aircraft.xml", text)) {
                 Tell("tables/aircraft.txt", id, "there is no " + Files::Join(Assets::root(), folder + "/aircraft.xml"));
                 continue;

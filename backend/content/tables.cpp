@@ -215,9 +215,11 @@ Json KeyValuesOf(std::vector<double> i_Values, bool i_bLessIsMore) {
 }
 void AddBars(Documents& o) {
     struct Bar {
-        const char *part, *statistic, *document, *columns; // the product of several
+        const char *parts, *statistic, *documents, *columns; // the product of several
         bool bLessIsMore = false;
     };
+    // A rack takes bombs or rockets, so they are held against each other.
+    constexpr const char* c_Armaments = "BombItems_Match|RocketItems_Match";
     constexpr Bar c_Bars[] = {
         {"engine", "maxSpeed", "EngineItems_Match", "mS"},
         {"engine", "rateOfClimb", "EngineItems_Match", "rOC"},
@@ -234,29 +236,25 @@ void AddBars(Documents& o) {
         {"gun", "reloadTime", "GunItems_Match", "mRT", true},
         {"gun", "overheatTime", "GunItems_Match", "oRT"},
         {"gun", "cooldown", "GunItems_Match", "cld", true},
-        {"bomb", "damage", "BombItems_Match", "bD"},
-        {"bomb", "count", "BombItems_Match", "ct"},
-        {"bomb", "fullRadius", "BombItems_Match", "xDR"},
-        {"bomb", "radius", "BombItems_Match", "mDR"},
-        {"bomb", "reloadTime", "BombItems_Match", "rT", true},
-        {"bomb", "weight", "BombItems_Match", "wg"},
-        {"rocket", "damage", "RocketItems_Match", "bD"},
-        {"rocket", "count", "RocketItems_Match", "ct"},
-        {"rocket", "fullRadius", "RocketItems_Match", "xDR"},
-        {"rocket", "radius", "RocketItems_Match", "mDR"},
-        {"rocket", "reloadTime", "RocketItems_Match", "rT", true},
-        {"rocket", "weight", "RocketItems_Match", "wg"},
+        {"bomb|rocket", "damage", c_Armaments, "bD"},
+        {"bomb|rocket", "count", c_Armaments, "ct"},
+        {"bomb|rocket", "fullRadius", c_Armaments, "xDR"},
+        {"bomb|rocket", "radius", c_Armaments, "mDR"},
+        {"bomb|rocket", "reloadTime", c_Armaments, "rT", true},
+        {"bomb|rocket", "weight", c_Armaments, "wg"},
     };
     std::map<std::string, Json> parts;
     for (const Bar& bar : c_Bars) {
         std::vector<double> values;
-        for (const Json& row : o.all[bar.document].elements()) {
-            double& value = values.emplace_back(1);
-            for (const std::string& column : Split(bar.columns, '|')) value *= row[column].AsDouble();
-        }
+        for (const std::string& document : Split(bar.documents, '|'))
+            for (const Json& row : o.all[document].elements()) {
+                double& value = values.emplace_back(1);
+                for (const std::string& column : Split(bar.columns, '|')) value *= row[column].AsDouble();
+            }
         if (values.empty()) continue; // tables without such items
-        Json& part = parts.try_emplace(bar.part, Json::Object()).first->second;
-        part.Set(bar.statistic, Json::Object({{"values", KeyValuesOf(values, bar.bLessIsMore)}}));
+        const Json keyValues = Json::Object({{"values", KeyValuesOf(values, bar.bLessIsMore)}});
+        for (const std::string& part : Split(bar.parts, '|'))
+            parts.try_emplace(part, Json::Object()).first->second.Set(bar.statistic, keyValues);
     }
     Json statistics = Json::Object();
     for (const auto& [part, bars] : parts) statistics.Set(part, bars);

@@ -132,18 +132,16 @@ static Offer Make(const char* i_Kind, int64_t i_Id, Call& call) {
     offer.bIsFirstRewardHighlighted = true; // what he lacks
     return offer;
 }
-static Reward Part(Reward i_Reward, double i_Part) {
-    i_Reward.amount = std::max(int32_t(i_Reward.amount * i_Part), 1);
-    return i_Reward;
-}
 // Two steps that are paid, and a third one for nothing.
 static Offer MakeChain(const Need& i_Need, int64_t i_Id, Call& call) {
+    const int32_t first = std::max(i_Need.reward.amount * 2 / 5, 1);
     std::vector<Offer> steps;
     for (int i = 0; i < 3; ++i) {
         Offer step = Make(i_Need.kind, i_Id + i, call);
         step.chainId = i_Id;
         if (i < 2) {
-            step.rewards = {Part(i_Need.reward, i == 0 ? 0.4 : 0.6)};
+            step.rewards = {i_Need.reward};
+            step.rewards[0].amount = i == 0 ? first : i_Need.reward.amount - first; // together all that he lacks
             SetPrice(step, call);
         } else {
             step.rewards = {Reward("battlechestvoucher", Reward::Type::Currency, 3),
@@ -153,9 +151,9 @@ static Offer MakeChain(const Need& i_Need, int64_t i_Id, Call& call) {
         }
         steps.push_back(step);
     }
-    Offer first = steps.front();
-    first.chain = steps;
-    return first;
+    Offer offer = steps.front();
+    offer.chain = steps;
+    return offer;
 }
 
 static int CountOfNeeds(const Offers& i_Offers) { // presents take nobody's place

@@ -14,21 +14,32 @@ void JsonReader::TellUnread() const {
     }
 }
 
+// "5" where 5 belongs reads as 0, and whoever looks for mistakes is told.
+static void TellMisfit(const Json& i_Value, const char* i_Key, UnreadKeys& o_Unread) {
+    o_Unread.found.push_back(i_Value.Write() + " as \"" + (i_Key ? i_Key : "") + "\"");
+}
+static const Json& NumberIn(const Json& i_Value, const char* i_Key, UnreadKeys* o_Unread) {
+    if (o_Unread && !i_Value.IsNull() && !i_Value.IsNumber()) TellMisfit(i_Value, i_Key, *o_Unread);
+    return i_Value;
+}
+
 void JsonReader::Value(const char* i_Key, bool& o_Value) {
-    o_Value = At(i_Key).AsBool();
+    const Json& json = At(i_Key);
+    if (UnreadKeys::s_Current && !json.IsNull() && !json.IsBool()) TellMisfit(json, i_Key, *UnreadKeys::s_Current);
+    o_Value = json.AsBool();
 }
 void JsonReader::Value(const char* i_Key, int32_t& o_Value) {
-    o_Value = At(i_Key).AsInt();
+    o_Value = NumberIn(At(i_Key), i_Key, UnreadKeys::s_Current).AsInt();
 }
 void JsonReader::Value(const char* i_Key, int64_t& o_Value) {
-    const Json& json = At(i_Key); // unsigned fields travel as the same 64 bits
+    const Json& json = NumberIn(At(i_Key), i_Key, UnreadKeys::s_Current); // unsigned fields travel as the same 64 bits
     o_Value = json.kind() == Json::Kind::UInt ? int64_t(json.AsUInt64()) : json.AsInt64();
 }
 void JsonReader::Value(const char* i_Key, float& o_Value) {
-    o_Value = At(i_Key).AsFloat();
+    o_Value = NumberIn(At(i_Key), i_Key, UnreadKeys::s_Current).AsFloat();
 }
 void JsonReader::Value(const char* i_Key, double& o_Value) {
-    o_Value = At(i_Key).AsDouble();
+    o_Value = NumberIn(At(i_Key), i_Key, UnreadKeys::s_Current).AsDouble();
 }
 void JsonReader::Value(const char* i_Key, std::string& o_Value) {
     o_Value = At(i_Key).AsText();
@@ -37,8 +48,7 @@ void JsonReader::Enum(const char* i_Key, EnumRef& o_Value) {
     const Json& json = At(i_Key);
     o_Value.value = json.IsText() ? 0 : json.AsInt64();
     if (!json.IsText() || o_Value.find(json.AsText(), o_Value.value)) return;
-    if (UnreadKeys::s_Current && !json.AsText().empty())
-        UnreadKeys::s_Current->found.push_back(json.Write() + " as \"" + (i_Key ? i_Key : "") + "\"");
+    if (UnreadKeys::s_Current && !json.AsText().empty()) TellMisfit(json, i_Key, *UnreadKeys::s_Current);
 }
 void JsonReader::Text(const char* i_Key, TextRef i_Value) {
     i_Value.read(At(i_Key).AsText(), i_Value.value);

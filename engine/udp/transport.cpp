@@ -135,6 +135,7 @@ void UdpTransport::Service() {
 
     for (auto links = m_Links; const auto& link : links) {
         link->latency = int(link->peer->roundTripTime);
+        ForgetOutage(*link);
         if (link->state == UdpLink::Greeting && !link->bOutgoing && enet_time_get() - link->since > c_GreetingTime)
             Close(*link, ClosedWord);
     }
@@ -144,6 +145,19 @@ void UdpTransport::Service() {
 void UdpTransport::PumpLines() {
     for (const auto& line : m_BadLines) line->Pump(enet_time_get());
     m_LongAddresses->Pump(enet_time_get());
+}
+
+// The answers that come after an outage are as late as it was long, and weigh in the average until many others have followed. Those
+// are asked for, or a line that is well again would be called slow for half a minute.
+void UdpTransport::ForgetOutage(UdpLink& io_Link) {
+    constexpr uint32_t c_Slow = 200, c_Between = 100; // ms
+    const uint32_t now = enet_time_get(), latency = io_Link.peer->roundTripTime;
+    const bool bAnswers = now - io_Link.peer->lastReceiveTime < 2 * c_Between;
+    if (!io_Link.bOutgoing || io_Link.state != UdpLink::Admitted || !bAnswers) return;
+    io_Link.best = std::min(io_Link.best, latency);
+    if (latency < std::max(c_Slow, 2 * io_Link.best) || now - io_Link.measured < c_Between) return;
+    io_Link.measured = now;
+    enet_peer_ping(io_Link.peer);
 }
 
 // A program that was stopped, or slept with its machine, may have been given up by the others meanwhile, and they will never say so.

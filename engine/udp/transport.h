@@ -38,6 +38,8 @@ struct UdpLink {
     ENetPeer* peer = nullptr;
     uint32_t since = 0;
     uint32_t doubted = 0;          // when it was asked whether it is still there; 0: nobody doubts it
+    uint32_t measured = 0;         // when its latency was last asked for besides
+    uint32_t best = UINT32_MAX;    // the latency of its best time, ms
     uint32_t counted = 0;          // when the next two were brought up to date
     float messages = 0, bytes = 0; // sent to us beyond what is allowed in that time
     bool bOutgoing = false;
@@ -81,6 +83,7 @@ private:
     void Run();
     void PumpLines();
     void DoubtAfterSleep();
+    static void ForgetOutage(UdpLink& io_Link);
     bool GiveUp(const ENetAddress& i_Address);
     ENetAddress WayTo(const UdpOrder& i_Order);
     void Do(UdpOrder& i_Order);

@@ -175,6 +175,29 @@ TEST(Udp, WhoWakesUpLearnsSoonWhetherHisLineStillStands) {
     }
 }
 
+TEST(Udp, AnOutageThatIsOverIsSoonForgotten) {
+    Pair pair;
+    pair.Connect();
+    auto play = [&](int i_Seconds) {
+        for (int tenth = 0; tenth < 10 * i_Seconds; ++tenth) {
+            pair.server.Send(0, 0, DeliveryMethod::Unreliable);
+            if (tenth % 5 == 0) pair.client.Send(0);
+            pair.Pass(100);
+        }
+    };
+    play(3);
+    const UdpPeer& server = *pair.client.udp.firstPeer();
+    EXPECT_LT(server.latency(), 100);
+    for (const uint32_t back = pair.now + 3500; pair.now < back; pair.now += 5) { // only the client lives on
+        if (pair.now % 500 == 0) pair.client.Send(0);
+        pair.client.udp.Service(pair.now);
+        pair.client.udp.Poll();
+    }
+    play(4);
+    EXPECT_EQ(pair.client.told, "connected 0. ");
+    EXPECT_LT(server.latency(), 200);
+}
+
 TEST(Udp, WhoSendsTooMuchIsThrownOut) {
     Pair pair({}, {.messages = 10, .longestMessage = 1000});
     pair.Connect();

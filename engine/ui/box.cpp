@@ -41,6 +41,8 @@ void Box::Visit(Fields& v) {
     v("top", static_cast<AnchorPlace&>(topAnchor));
     v("topTo", topAnchor.target);
     v("anchors", m_AnchorUpdate);
+    for (Anchor* anchor : {&leftAnchor, &rightAnchor, &bottomAnchor, &topAnchor})
+        if (!anchor->bSet) anchor->target = nullptr; // "none" releases an edge, though a template has tied it
 }
 
 std::array<Vector3, 4> Box::worldCorners() const {

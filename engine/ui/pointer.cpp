@@ -8,6 +8,7 @@
 #include "engine/render/window.h"
 #include "engine/text/log.h"
 #include "engine/ui/pane.h"
+#include "engine/ui/scroll.h"
 #include "engine/ui/stage.h"
 #include "engine/ui/visual.h"
 
@@ -214,8 +215,13 @@ static void HoverAndScroll() {
         Tell(over, [](PointerHandler& h) { h.OnHover(true); });
     }
     if (Input::wheel() == 0) return;
-    for (SceneObject* o = over.get(); o; o = o->parent()) // goes up until somebody scrolls
+    for (SceneObject* o = over.get(); o; o = o->parent()) { // goes up until somebody scrolls
         Tell(o, [](PointerHandler& h) { h.OnScroll(Input::wheel()); });
+        const auto* area = o->GetComponent<ScrollArea>(); // also at its end, the page around it stands still
+        if (area && ((area->canMoveVertically() && !area->FitsVertically()) ||
+                     (area->canMoveHorizontally() && !area->FitsHorizontally())))
+            break;
+    }
 }
 
 void Pointer::Update() {

@@ -35,6 +35,7 @@ void ScrollArea::FollowView(Pane&) {
     Vector2 corner = Corner(), move = corner - m_Corner;
     m_Corner = corner;
     MoveRelative(move);
+    if (move == Vector2()) UpdateScrollbars(); // it may see more, or less
 }
 void ScrollArea::OnEnabled() {
     FindPane();

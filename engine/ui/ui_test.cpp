@@ -283,6 +283,22 @@ TEST(ScrollArea, MovesClipAndContentsTogetherAndComesBack) {
     EXPECT_EQ(top(), start - 50);
 }
 
+TEST(ScrollArea, HasABarOnlyWhileNotAllIsSeenAlsoWhenTheViewGrows) {
+    UIWorld world;
+    SceneObject* view =
+        world.Read(R"(<object name="View"><Pane clip="true" clipSize="200 300"/><ScrollArea verticalBar="Bar"/>
+        <object name="Bar"><Frame width="8" height="300" selectable="false"/><ScrollBar foreground="Fill"/><object name="Fill"><Frame width="8" height="300" selectable="false"/></object></object>
+        <object name="List"><ListView row="Row" rowHeight="50" count="10"/><object name="Row" active="false"><Frame width="200" height="48" pivot="TopLeft"/></object></object></object>)");
+    auto* pane = view->GetComponent<Pane>();
+    auto* fill = view->Find("Bar/Fill")->GetComponent<Visual>();
+    world.Run();
+    EXPECT_TRUE(fill->enabled());
+    pane->SetClip({0, -100}, {200, 500}); // downwards: its head stays where it is
+    EXPECT_FALSE(fill->enabled());
+    pane->SetClip({0, 0}, {200, 300});
+    EXPECT_TRUE(fill->enabled());
+}
+
 TEST(SnapToChild, TheNearestCardComesToTheMiddle) {
     UIWorld world;
     SceneObject* view =

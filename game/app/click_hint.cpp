@@ -182,6 +182,10 @@ void ClickHints::Show(SceneObject* i_Context, Transform* i_Target, HintPosition 
 void ClickHints::Hide(const SceneObject* i_Context) {
     if (auto* hints = UIManager::GetContentMain<UIContent_ClickHint>(false)) hints->HideHint(i_Context);
 }
+bool ClickHints::IsFree() {
+    const auto* hints = UIManager::GetContentMain<UIContent_ClickHint>(false);
+    return !hints || hints->IsFree();
+}
 
 } // namespace game
 

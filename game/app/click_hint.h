@@ -76,6 +76,7 @@ class UIContent_ClickHint : public UIContent {
 public:
     void ShowHint(SceneObject* i_Context, Transform* i_Target, HintPosition i_DesiredPosition);
     void HideHint(const SceneObject* i_Context); // of somebody else: stays
+    bool IsFree() const { return !m_bHasContext; }
 
     bool IsPage() const override { return false; }
     void ContentDidLoad() override;
@@ -98,6 +99,7 @@ private:
 namespace ClickHints {
 void Show(SceneObject* i_Context, Transform* i_Target, HintPosition i_DesiredPosition = HintPosition::None);
 void Hide(const SceneObject* i_Context);
+bool IsFree(); // nobody's hint is there
 } // namespace ClickHints
 
 } // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
+#include "engine/time/clock.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
@@ -58,14 +59,20 @@ void UIPage_Dialog::Clear() {
     m_Buttons.clear();
     m_Options.clear();
 }
+bool UIPage_Dialog::IsTooEarly() const { // the second of two quick clicks, and a trigger's, was not meant for it
+    constexpr double c_Rest = 0.3;       // s
+    return Clock::unscaledTime < m_Opened + c_Rest;
+}
 void UIPage_Dialog::OnClicked(ZoNGUIButtonHandle& i_Button) {
+    if (IsTooEarly()) return;
     auto found = std::find(m_Buttons.begin(), m_Buttons.end(), &i_Button.object());
     m_RequestedOption = found == m_Buttons.end() ? -1 : int(found - m_Buttons.begin());
 }
 void UIPage_Dialog::OnOpen() {
     m_bFirstFrame = true;
+    m_Opened = Clock::unscaledTime;
     m_bClickedBeside = false;
-    m_WhileOpen.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClickedBeside = true; });
+    m_WhileOpen.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClickedBeside = !IsTooEarly(); });
     m_RequestedOption = -1;
 }
 void UIPage_Dialog::OnClose() {

@@ -1,6 +1,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/render_texture.h"
+#include "engine/ui/controls.h"
 #include "engine/ui/stage.h"
+#include "framework/ui/screens/dialog.h"
 #include "framework/ui/screens/page_manager.h"
 #include "game/common/game_options.h"
 #include "game/match/combat/damage/entity_health.h"
@@ -334,6 +336,29 @@ TEST(HudPages, WhoWatchesNobodySeesNoInstruments) {
         EXPECT_TRUE(isSeen(static_cast<UIPage_TeamScores*>(nullptr)));
         EXPECT_TRUE(isSeen(static_cast<UIPage_InGamePause*>(nullptr))) << "Escape opens the menu all the same";
     }
+}
+TEST(MatchDialog, TheSecondOfTwoQuickClicksAnswersNothing) {
+    TestWorld world;
+    auto* dialogs = Instantiate("ui/match/dialog")->GetComponent<UIDialogManager>();
+    world.Run(2);
+    int answers = 0;
+    UIDialogConfig leave{.title = "?", .bUseLocalizations = false};
+    leave.AddOption("Stay", UIGameDialogOptionStyles::Cancel, true, [&] { ++answers; });
+    dialogs->RequestDialog(leave);
+    auto click = [&](const char* i_Part) {
+        world.Run();
+        dialogs->object().Find(i_Part)->GetComponent<PushButton>()->OnClick();
+        world.Run(2);
+    };
+    const char *beside = "Dialog/Root/Background", *stay = "Dialog/Root/Body/Buttons/Grid/Option_0 (Stay)";
+    click(beside);
+    click(stay);
+    EXPECT_TRUE(dialogs->IsDialogOpened());
+    EXPECT_EQ(answers, 0);
+    world.Run(20);
+    click(stay);
+    EXPECT_FALSE(dialogs->IsDialogOpened());
+    EXPECT_EQ(answers, 1);
 }
 TEST(Threats, AShotIsSeenForItsWholeTime) { // also while he who fired goes on aiming
     TestWorld world;

@@ -120,7 +120,9 @@ void UIPage_InputGuns::ResetPrompts() {
 }
 void UIPage_InputGuns::UpdatePrompts() {
     const Guns* guns = refGo() ? refGo()->GetComponent<Guns>() : nullptr;
-    if (guns && AreAllHot(*guns)) { // to fire is the last that he should do now; what he has learnt stays learnt
+    const auto ready = guns ? guns->CanMachineGunsFireAtDistance(0) : Guns::Readiness();
+    // Hot or empty: to fire is the last that he should do now. What he has learnt stays learnt.
+    if (ready.inRange > 0 && !ready.bAny) {
         for (const auto& prompt : {m_HighlightGuns_Root, m_HighlightCamera_Root, m_FireGlow}) BindActive(prompt, false);
         return;
     }

@@ -35,9 +35,8 @@ static void Count(const std::vector<std::string>& i_Event) { // how well lines h
 }
 
 std::string GameFsmClient::ExpectedMode() const { // who goes to a server by its address finds out there
-    if (m_bRejoining) return "";
-    const auto* offline = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
-    return Network::bOfflineMode() && offline ? offline->gameModeId : GameModesUtility::GetSelectedGameModeId();
+    const auto* wanted = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>();
+    return m_bRejoining || !wanted ? "" : wanted->gameModeId;
 }
 Routine GameFsmClient::Setup() {
     if (auto* loading = ZoGameModulesManager::GetOrAddModuleMain<LoadingGameModule>()) {

@@ -21,6 +21,9 @@
 
 namespace game {
 
+static void CountWithoutPlayer() { // a server reports by itself; at home who is killed now has told nobody yet
+    if (!Network::bOfflineMode()) BrokenBattle::End();
+}
 Routine GameFsmClient::Match() {
     LoadingScreen::Hide();
     Network::SetMessageReceivedQueueRunning(true);
@@ -42,7 +45,7 @@ Routine GameFsmClient::Match() {
     m_LatestEnd = began + int64_t(std::ceil(m_GameMode->mode().gameDuration()));
     while (!m_bGameEnded && !m_bLeaveRequested && !m_bBadConnection) {
         if (m_GameMode) m_bSafeToLeave = m_GameMode->bSafeToLeave(); // the mode goes with the line
-        if (m_bSafeToLeave) BrokenBattle::End();
+        if (m_bSafeToLeave) CountWithoutPlayer();
         co_await NextFrame{};
     }
     if (m_ConnectionStatusTracker) {
@@ -105,7 +108,7 @@ void GameFsmClient::ExpectReward() const { // the server reports by itself; who 
 }
 void GameFsmClient::OnGameEnded(const GameEnd&) { // the server may go at any moment now, and the mode with it
     m_bGameEnded = true;
-    BrokenBattle::End();
+    CountWithoutPlayer();
     if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) {
         m_GameMode->FillResultsModule(*results);
         Log::Info("GameModeResults: {}", results->results->ToJson().Write());

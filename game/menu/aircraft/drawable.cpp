@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/economy/hangar/ladder.h"
@@ -42,7 +43,9 @@ void UIElement_Drawable::OnEnabled() {
         m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnUnlockEvent.Raise(*this); });
     for (int i : {0, 1})
         m_WhileEnabled.To((i ? m_Several : m_Once).button, &ZoNGUIButtonHandle::onClickEvent, [this, i] {
-            if (const auto offer = m_Data.offers[i]) m_OnDrawEvent.Raise(*this, *offer);
+            constexpr double c_SecondClick = 0.8; // s
+            const auto offer = m_Data.offers[i];
+            if (offer && Clock::realtime() > m_UnlockedAt + c_SecondClick) m_OnDrawEvent.Raise(*this, *offer);
         });
     // The bar tells how good it is, and must not run ahead of the wheel.
     m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] {
@@ -58,6 +61,8 @@ Price UIElement_Drawable::Offer::KeptAfter(const DrawResult& i_Result) const {
 void UIElement_Drawable::SetData(Data i_Data) {
     const bool bAnother = m_Data.id != i_Data.id || m_Data.owner != i_Data.owner;
     if (m_Wheel && bAnother) m_Wheel->Finish(); // it turned for the one before
+    const bool bUnlocked = !bAnother && m_Data.state < State::Unlocked && i_Data.state >= State::Unlocked;
+    if (bAnother || bUnlocked) m_UnlockedAt = bUnlocked ? Clock::realtime() : c_LongAgo;
     m_Data = std::move(i_Data);
     UpdateUI();
 }

@@ -35,6 +35,29 @@ TEST(UIElement_Drawable, SaysWhatTheNextDrawCostsAlsoWhileItsWheelTurns) {
     EXPECT_FALSE(widget->IsTurning());
 }
 
+TEST(UIElement_Drawable, TheSecondClickOnUnlockBuysNoDraw) {
+    TestWorld world;
+    auto* widget =
+        Instantiate(Assets::Load<Template>("ui/hangar/drawable")->root())->GetComponent<UIElement_Drawable>();
+    int draws = 0;
+    widget->onDrawEvent().Subscribe([&](auto&, const auto&) { ++draws; });
+    auto show = [&](const char* i_Id, UIElement_Drawable::State i_State) {
+        UIElement_Drawable::Data data;
+        data.id = i_Id;
+        data.state = i_State;
+        data.ladder = ValueLadder(1, 9, 1);
+        if (i_State == UIElement_Drawable::State::Unlocked) data.offers[0] = {0, 1, {Currency::Gold, 5}};
+        widget->SetData(data);
+        world.Run();
+        widget->object().Find("Once")->GetComponent<PushButton>()->OnClick();
+    };
+    show("new", UIElement_Drawable::State::Open);
+    show("new", UIElement_Drawable::State::Unlocked);
+    EXPECT_EQ(draws, 0);
+    show("old", UIElement_Drawable::State::Unlocked); // unlocked long ago
+    EXPECT_EQ(draws, 1);
+}
+
 TEST(UIElement_Drawable, TellsWhatWasKeptOfThePriceOnlyWhenDrawsWereLeftOut) {
     const UIElement_Drawable::Offer offer{1, 5, {Currency::Silver, 402}}; // one costs 80
     DrawResult result;

@@ -33,6 +33,11 @@ static int HighestTier() {
     const std::vector<int> tiers = UIContent_SkillTree_Tree::TiersWithTree();
     return tiers.empty() ? 0 : std::ranges::max(tiers);
 }
+static void ShowVouchers(int i_Tier) { // each tree may take others
+    const auto tree = SkillTreeUtility::GetTree(i_Tier);
+    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>())
+        bar->SetState({.others = tree ? Drawables::Vouchers(tree->rerollPrices) : std::vector<Currency>()});
+}
 void MainMenu_SkillTree::OnEnterState() {
     auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_SkillTree_Tree>();
     if (!screen) return Return();
@@ -43,12 +48,10 @@ void MainMenu_SkillTree::OnEnterState() {
     m_WhileHere.To(screen->onClaimEvent(), this, &MainMenu_SkillTree::Claim);
     m_WhileHere.To(screen->onBonusEvent(), this, &MainMenu_SkillTree::ClaimBonus);
     screen->Choose(m_Tier < 0 ? HighestTier() : m_Tier, m_SkillId);
+    m_WhileHere.To(screen->onTierSelectedEvent(), [screen] { ShowVouchers(screen->tier()); });
     screen->ShowImmediate();
-    if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
-        const auto tree = SkillTreeUtility::GetTree(screen->tier());
-        bar->SetState({.others = tree ? Drawables::Vouchers(tree->rerollPrices) : std::vector<Currency>()});
-        bar->ShowImmediate();
-    }
+    ShowVouchers(screen->tier());
+    if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->ShowImmediate();
 }
 void MainMenu_SkillTree::OnExitState() {
     m_WhileHere.Stop();

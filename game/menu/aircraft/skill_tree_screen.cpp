@@ -86,6 +86,7 @@ void UIContent_SkillTree_Tree::ContentDidAppear() {
         if (i_Tab < int(tiers.size())) Choose(tiers[size_t(i_Tab)], "");
         ShowList(m_bList);
         Refresh();
+        m_OnTierSelectedEvent.Raise();
     });
     m_WhileShown.To(m_ListButton, &ZoNGUIButtonHandle::onClickEvent, [this] { ShowList(!m_bList); });
     m_WhileShown.To(m_DailyBattles, &UIElement_SkillTree_DailyBattles::onClaimRewardsSelectedEvent,
@@ -226,10 +227,11 @@ UIElement_Drawable* UIContent_SkillTree_Tree::Find(const std::string& i_SkillId)
 }
 void UIContent_SkillTree_Tree::ShowDraw(int i_Tier, const std::string& i_SkillId, const std::vector<float>& i_Values,
                                         const Price& i_Kept) {
-    if (UIElement_Drawable* widget = i_Tier == m_Tier ? Find(i_SkillId) : nullptr)
-        widget->ShowDraw(i_Values, i_Kept);
-    else
-        UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
+    UIElement_Drawable* widget = i_Tier == m_Tier ? Find(i_SkillId) : nullptr;
+    if (!widget) return UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
+    widget->ShowDraw(i_Values, i_Kept);
+    // Who draws on while the wheel turns begins with that.
+    widget->SetData(Drawables::OfSkill(i_Tier, i_SkillId));
 }
 
 } // namespace game

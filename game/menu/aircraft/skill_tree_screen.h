@@ -41,6 +41,7 @@ public:
 
     EventPort<const std::string&>& onUnlockEvent() { return m_OnUnlockEvent.port(); }
     EventPort<const std::string&, const UIElement_Drawable::Offer&>& onDrawEvent() { return m_OnDrawEvent.port(); }
+    EventPort<>& onTierSelectedEvent() { return m_OnTierSelectedEvent.port(); }
     EventPort<int32_t>& onClaimEvent() { return m_OnClaimEvent.port(); } // of a step of the day's battles
     EventPort<int32_t>& onBonusEvent() { return m_OnBonusEvent.port(); }
 
@@ -90,6 +91,7 @@ private:
     Ref<UIElement_SkillTree_DailyBattles> m_DailyBattles;
     Event<const std::string&> m_OnUnlockEvent;
     Event<const std::string&, const UIElement_Drawable::Offer&> m_OnDrawEvent;
+    Event<> m_OnTierSelectedEvent;
     Event<int32_t> m_OnClaimEvent, m_OnBonusEvent;
 };
 

@@ -38,10 +38,10 @@ void UIContent_Aircraft_TraitsLine::Choose(int i_Index) {
     Refresh();
 }
 void UIContent_Aircraft_TraitsLine::ShowDraw(int i_Index, const std::vector<float>& i_Values, const Price& i_Kept) {
-    if (m_Panel && i_Index == m_Chosen)
-        m_Panel->ShowDraw(i_Values, i_Kept);
-    else // another one has been chosen meanwhile
-        UIElement_Drawable::TellWhatWasKept(i_Kept);
+    if (!m_Panel || i_Index != m_Chosen) return UIElement_Drawable::TellWhatWasKept(i_Kept); // no wheel turns for it
+    m_Panel->ShowDraw(i_Values, i_Kept);
+    // Who draws on while the wheel turns begins with that.
+    m_Panel->SetData(Drawables::OfTrait(m_AircraftId, i_Index));
 }
 
 void UIContent_Aircraft_TraitsLine::ContentWillAppear() {

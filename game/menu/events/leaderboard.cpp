@@ -1,6 +1,7 @@
 #include "game/menu/events/leaderboard.h"
 
 #include "engine/objects/fields.h"
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/menu/base/avatar.h"
@@ -55,11 +56,23 @@ void UIElement_Leaderboard::Visit(Fields& v) {
     v("value", m_Value);
 }
 
+void UIElement_Leaderboard::SetLayout(const char* i_State) {
+    m_RetryFrom.reset();
+    Bind(m_Switch, "leaderboard", i_State);
+}
+void UIElement_Leaderboard::ShowLoader() {
+    SetLayout("loader");
+    m_RetryFrom = Clock::realtime() + c_Patience;
+}
+void UIElement_Leaderboard::OnUpdate() {
+    if (m_RetryFrom && Clock::realtime() >= *m_RetryFrom) SetLayout("retry");
+}
+
 void UIElement_Leaderboard::Ask(RequestPtr i_Request) {
     m_Request = std::move(i_Request);
     std::string question = m_Request->cloudScriptFunctionKey().name + m_Request->parameters().Write();
     if (question != m_Question) {
-        SetLayout("loader");
+        ShowLoader();
         if (m_List) m_List->SetCount(0); // the next one begins at its top
     }
     m_Question = std::move(question);
@@ -125,7 +138,7 @@ void UIElement_Leaderboard::OnEnabled() {
     });
     m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
         if (!m_Request) return;
-        SetLayout("loader");
+        ShowLoader();
         m_Request->Execute();
     });
 }

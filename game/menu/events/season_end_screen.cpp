@@ -76,6 +76,7 @@ void UIContent_LeaguesSeasonEnd::Fill(const PUD_LeaguesSeason& i_Season) {
     UIBinder::Bind(m_Title, LeaguesUtility::GetSeasonEndTitle(i_Season.id));
     UIBinder::Bind(m_Placement, place > 0 ? QLocalization::Format("league_season_end_your_placement", place)
                                           : QLocalization::Get("league_season_leaderboard_not_placed"));
+    m_Info = place > 0 && !rewards.empty() ? "league_season_end_title_info" : "league_season_end_no_place_info";
     UIBinder::Bind(m_Medal, "default", rank ? rank->assetKey : "");
     UIBinder::Bind(m_RankName, QLocalization::Format("league_season_end_your_rank",
                                                      rank ? TrophiesUtility::GetLeaguesRankName(rank->id) : ""));
@@ -113,8 +114,7 @@ void UIContent_LeaguesSeasonEnd::ContentDidAppear() {
     UIContent::ContentDidAppear();
     m_WhileShown.To(m_ProceedButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
     m_WhileShown.To(m_InfoButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        TooltipUtility::ShowTooltip(m_InfoButton.get(), QLocalization::Get("league_season_end_title_info"),
-                                    TooltipPosition::Bottom, 0, false);
+        TooltipUtility::ShowTooltip(m_InfoButton.get(), QLocalization::Get(m_Info), TooltipPosition::Bottom, 0, false);
     });
 }
 void UIContent_LeaguesSeasonEnd::ContentDidDisappear() {

@@ -49,6 +49,7 @@ private:
     std::vector<Ref<UIElement_Fame_Aircraft>> m_Shown;
     Ref<ZoNGUIButtonHandle> m_ProceedButton, m_InfoButton;
     RoutineHandle m_Counting;
+    std::string m_Info; // the key of what the button beside the title says
     bool m_bOpen = false;
 };
 

@@ -142,8 +142,7 @@ void UIContent_Chests::RefreshSlots() {
                                                ChestsUtility::GetChestBySlot(slot));
         m_UiChestsSlots[i]->SetSlot(slot);
         m_UiChestsSlots[i]->Refresh();
-        SuggestionMark::Mean(m_UiChestsSlots[i]->object(), slot == pointedAt,
-                             ChestsUtility::IsSlotClaimable(slot) ? " open" : "");
+        SuggestionMark::Mean(m_UiChestsSlots[i]->object(), slot == pointedAt);
     }
     if (m_Shortcut) m_Shortcut->Refresh();
     if (!m_Popup || !m_Popup->object().activeSelf()) return;

@@ -58,8 +58,7 @@ void UIContent_MainMenu::PointAtBattle() {
     int slot = 0;
     const bool bChest = ChestsUtility::AreChestsAccessible() && (ChestsUtility::TryGetFirstClaimableSlot(slot) ||
                                                                  ChestsUtility::TryGetFirstUnlockableSlot(slot));
-    const std::string battles = " " + std::to_string(LivePlayer().Statistic("TotPlayedBattles")); // each is a new click
-    if (m_BattleButton) SuggestionMark::Mean(m_BattleButton->object(), !bChest, battles);
+    if (m_BattleButton) SuggestionMark::Mean(m_BattleButton->object(), !bChest);
 }
 
 // The name of the next battle, and for how long it is there when it is not there for ever.

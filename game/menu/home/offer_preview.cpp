@@ -9,28 +9,20 @@
 
 namespace game {
 
-static constexpr const char* c_Button = "offer_preview";
-
 void UIElement_OfferPreview::Visit(Fields& v) {
+    UIElement_HomeCard::Visit(v);
     v("name", m_Name);
     v("timer", m_Timer);
-    v("picture", m_Picture);
-    v("button", m_Button);
-}
-void UIElement_OfferPreview::OnEnabled() {
-    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        if (const HomeButton* button = HomeButton::Find(c_Button)) m_OnSelectedEvent.Raise(*button);
-    });
 }
 void UIElement_OfferPreview::Refresh() {
-    const HomeButton* button = HomeButton::Find(c_Button);
-    const auto offer = button && button->IsOpen() ? OffersUtility::GetPreviewed() : std::nullopt;
+    const HomeButton* button = OpenButton();
+    const auto offer = button ? OffersUtility::GetPreviewed() : std::nullopt;
     BindActive(this, offer.has_value());
     if (!offer) return;
     Bind(m_Name, button->GetTitle());
     if (m_Name) m_Name->SetColor(offer->color);
     const std::string url = framework::RemoteStaticConf::BuildPath(offer->hangarPreviewUrl);
-    if (m_Picture && std::exchange(m_Url, url) != url) m_Picture->Set(url);
+    ShowPicture(url, DynamicSprite::Build(url));
     m_Ends = offer->endTime;
     ShowTimeLeft();
 }

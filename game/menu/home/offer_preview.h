@@ -2,33 +2,20 @@
 // market.
 #pragma once
 
-#include "framework/ui/widgets/dynamic_sprite.h"
-#include "framework/ui/widgets/ui_element.h"
-#include "game/common/namespace.h"
+#include "game/menu/home/home_card.h"
 
 namespace game {
 
-class HomeButton;
-
-class UIElement_OfferPreview : public UIElementBase {
+class UIElement_OfferPreview : public UIElement_HomeCard {
 public:
-    void Refresh();      // also whether it is there
+    UIElement_OfferPreview() : UIElement_HomeCard("offer_preview") {}
+    void Refresh() override;
     bool ShowTimeLeft(); // false: its time is over
-    EventPort<const HomeButton&>& onSelectedEvent() { return m_OnSelectedEvent.port(); }
     void Visit(Fields& v) override;
-
-protected:
-    void OnEnabled() override;
-    void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     Ref<TextLabel> m_Name, m_Timer;
-    Ref<UIElement_DynamicSprite> m_Picture;
-    std::string m_Url; // of the picture that is shown
     DateTime m_Ends;
-    Ref<ZoNGUIButtonHandle> m_Button;
-    Listening m_WhileEnabled;
-    Event<const HomeButton&> m_OnSelectedEvent;
 };
 
 } // namespace game

@@ -8,28 +8,19 @@
 
 namespace game {
 
-static constexpr const char* c_Button = "vip";
-
 void UIElement_VipPreview::Visit(Fields& v) {
+    UIElement_HomeCard::Visit(v);
     v("title", m_Title);
     v("benefits", m_Benefits);
-    v("picture", m_Picture);
-    v("button", m_Button);
-}
-void UIElement_VipPreview::OnEnabled() {
-    m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        if (const HomeButton* button = HomeButton::Find(c_Button)) m_OnSelectedEvent.Raise(*button);
-    });
 }
 void UIElement_VipPreview::Refresh() {
-    const HomeButton* button = HomeButton::Find(c_Button);
-    const bool bThere = button && button->IsVisible() && button->IsOpen();
-    BindActive(this, bThere);
-    if (!bThere) return;
+    const HomeButton* button = OpenButton();
+    BindActive(this, button != nullptr);
+    if (!button) return;
     Bind(m_Title, button->GetTitle());
     Bind(m_Benefits, button->options().tip());
     const std::string& key = GamePlayFab::Get<PTD_VIPData>()->offerAssetKey;
-    if (m_Picture && std::exchange(m_AssetKey, key) != key) m_Picture->Set(AssetRefUtility::GetVipPreviewRef(key));
+    ShowPicture(key, DynamicSprite::Build(AssetRefUtility::GetVipPreviewRef(key)));
 }
 
 } // namespace game

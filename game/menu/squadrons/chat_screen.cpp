@@ -85,6 +85,7 @@ void UIContent_Squadrons_Chat::ShowWar() {
     if (card && (m_War->activeSelf() != bThere || card->height() != height)) {
         m_War->SetActive(bThere);
         card->SetHeight(height);
+        engine::UpdateHierarchyAnchors(&card->transform(), false); // what stands in it moves along
         if (m_Side) m_Side->Reposition();
     }
     if (m_WarButton) m_WarButton->SetIsEnabled(war != nullptr);

@@ -2,10 +2,12 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/opens_profiles.h"
+#include "game/menu/events/leaderboard.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -29,7 +31,7 @@ void UIElement_SquadronWar_Leaderboard::OnEnabled() {
         if (m_List && m_List->count()) m_List->Show(0);
     });
     m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        Bind(m_Switch, "leaderboard", "loader");
+        ShowLoader();
         m_OnRetryEvent.Raise();
     });
     m_WhileEnabled.To(m_List, &ListView::onRowClick, this, &UIElement_SquadronWar_Leaderboard::OpenProfile);
@@ -47,9 +49,17 @@ void UIElement_SquadronWar_Leaderboard::BeginVisit() {
     m_Entries.clear();
     if (m_Sides) m_Sides->Select(int(Side::Both));
     Refresh();
+    ShowLoader();
+}
+void UIElement_SquadronWar_Leaderboard::ShowLoader() {
+    m_RetryFrom = Clock::realtime() + UIElement_Leaderboard::c_Patience;
     Bind(m_Switch, "leaderboard", "loader");
 }
+void UIElement_SquadronWar_Leaderboard::OnUpdate() {
+    if (m_RetryFrom && Clock::realtime() >= *m_RetryFrom) TellFailure();
+}
 void UIElement_SquadronWar_Leaderboard::TellFailure() {
+    m_RetryFrom.reset();
     if (!m_bKnown) Bind(m_Switch, "leaderboard", "retry");
 }
 void UIElement_SquadronWar_Leaderboard::SetRanking(std::vector<Entry> i_Entries) {

@@ -20,11 +20,13 @@ public:
 
 protected:
     void OnEnabled() override;
+    void OnUpdate() override;
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     enum class Side { Both, Own, Opponent }; // as the tabs stand
     void Refresh();
+    void ShowLoader();
     std::string Describe(const SquadronWarLeaderboardEntry& i_Entry, Side i_Shown) const;
     void OpenProfile(int i_Row);
     int32_t m_PointsForShare = 0;
@@ -32,6 +34,7 @@ private:
     Ref<UISwitchController> m_Switch; // layer "leaderboard": loader, retry, default
     Ref<ZoNGUIButtonHandle> m_RetryButton;
     Event<> m_OnRetryEvent;
+    std::optional<double> m_RetryFrom; // while it loads
     std::vector<SquadronWarLeaderboardEntry> m_Entries, m_Shown;
     Ref<UIElement_Tabs> m_Sides;
     Ref<TextLabel> m_Own, m_Opponent; // the names on their tabs

@@ -25,12 +25,13 @@ static int32_t GoldIn(const Reward& i_Reward) {
     return i_Reward.currency() == Currency::Gold ? i_Reward.amount : 0;
 }
 
-static int32_t GoldOfFilmChests() { // in a day
+static int32_t GoldOfFilmChests() { // that are left today
     int32_t gold = 0;
-    for (const auto& chest : Shops::Chests())
+    for (const auto& chest : Shops::Chests()) {
+        const AdPlacementState films = Ads::GetPlacementState(Shops::FilmsFor(*chest));
         for (const Reward& reward : chest->rewards)
-            if (chest->vcpCost < 1)
-                gold += GoldIn(reward) * std::max(Ads::GetPlacementState(Shops::FilmsFor(*chest)).limit, 1);
+            if (chest->vcpCost < 1) gold += GoldIn(reward) * (films.IsLimited() ? films.Left() : 1);
+    }
     return gold;
 }
 static int32_t GoldOfTasks() {

@@ -118,7 +118,7 @@ static std::function<void(const PurchasePage&, Transform*)> OpenBy(const CloudSc
 static std::string SpecialInWords(const PTD_TradeShopRewardsEntry& i_Contents, int i_Opened) {
     if (!i_Contents.specialReward.bVisible) return "";
     const int left = TradeShopUtility::OpeningsToSpecial(i_Contents, i_Opened);
-    const std::string name = RewardDisplay::GetName(UIReward(i_Contents.specialReward.reward));
+    const std::string name = RewardDisplay::GetName(UIReward(TradeShopUtility::SpecialOf(i_Contents)));
     return left == 0 ? QLocalization::Format("tradeshop_chest_get_special_reward", name)
                      : QLocalization::Format("tradeshop_chest_special_reward", left, name);
 }

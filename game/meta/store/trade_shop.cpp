@@ -45,6 +45,11 @@ int TradeShopUtility::OpeningsToSpecial(const PTD_TradeShopRewardsEntry& i_Conte
     const int after = std::max(i_Contents.specialReward.rewardAfter, 0);
     return after - i_Opened % (after + 1);
 }
+Reward TradeShopUtility::SpecialOf(const PTD_TradeShopRewardsEntry& i_Contents, PlayerState& p) {
+    const Reward& special = i_Contents.specialReward.reward;
+    const bool bOwned = special.type != Reward::Type::None && !RewardUtility::IsGrantable(special, p);
+    return bOwned ? Reward("wheelticket", Reward::Type::Currency, 2) : special;
+}
 std::vector<Reward> TradeShopUtility::RewardsOf(const PTD_TradeShopRewardsEntry& i_Contents, bool i_bSpecial,
                                                 PlayerState& p) {
     std::vector<Reward> rewards;
@@ -52,9 +57,7 @@ std::vector<Reward> TradeShopUtility::RewardsOf(const PTD_TradeShopRewardsEntry&
         for (const Reward& reward : RewardWorth::ForPlayer(i_Reward, p)) rewards.push_back(reward);
     };
     for (const auto& line : i_Contents.rewards) add(line.reward);
-    const Reward& special = i_Contents.specialReward.reward;
-    if (i_bSpecial && special.type != Reward::Type::None)
-        add(RewardUtility::IsGrantable(special, p) ? special : Reward("wheelticket", Reward::Type::Currency, 2));
+    if (const Reward special = SpecialOf(i_Contents, p); i_bSpecial && special.type != Reward::Type::None) add(special);
     return rewards;
 }
 

@@ -33,7 +33,9 @@ std::optional<TradeShop> GetCurrent(PlayerState& p = LivePlayer(), DateTime i_No
 
 PTD_TradeShopRewards::Record GetContents(const PTD_TradeShopEvent::Chest& i_Chest, PlayerState& p = LivePlayer());
 int OpeningsToSpecial(const PTD_TradeShopRewardsEntry& i_Contents, int i_Opened); // 0: the next one has it
-// As this player gets them; the special one among them, or something in its place when he has it.
+Reward SpecialOf(const PTD_TradeShopRewardsEntry& i_Contents,
+                 PlayerState& p = LivePlayer()); // or what he gets in its place when he has it
+// As this player gets them; the special one among them.
 std::vector<Reward> RewardsOf(const PTD_TradeShopRewardsEntry& i_Contents, bool i_bSpecial,
                               PlayerState& p = LivePlayer());
 
