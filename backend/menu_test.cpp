@@ -344,6 +344,11 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
     }
 }
 
+TEST_F(RunningMenu, APilotsPageLiesOverTheScoreboardThatOpensIt) {
+    EXPECT_GT(UIManager::GetOrLoadContentByTypeMain<UIContent_OtherPlayerProfile>()->orderInLayer(),
+              UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>()->orderInLayer());
+}
+
 TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {
     auto slots = [] {
         auto* hangar = GamePlayFab::Get<PUD_Hangar>();
