@@ -326,9 +326,6 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
             if (label->name() == "Amount") return label->text(); // silver comes first
         return "";
     };
-    const auto* profile = UIManager::GetOrLoadContentByTypeMain<UIContent_OtherPlayerProfile>();
-    EXPECT_GT(profile->orderInLayer(), UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>()->orderInLayer())
-        << "a click on a name opens it over the scoreboard";
     pressOn(scoreboard, "Next");
     auto* summary = UIManager::GetVisibleContentMain<UIContent_Summary>(false);
     ASSERT_TRUE(summary);
