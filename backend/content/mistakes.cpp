@@ -12,6 +12,7 @@
 #include "game/meta/events/task_words.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/store/chests.h"
 
 #include <algorithm>
 #include <array>
@@ -77,6 +78,8 @@ public:
         for (const Json& aircraft : start["aircraft"].elements())
             if (!m_Content.Get<game::PTD_AircraftsPurchase>().GetEntryById(aircraft.AsText()))
                 Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
+        LookAtRewards("letters", m_Content.letters());
+        LookAtChestCycles();
         LookAtNames();
         LookAtSigns();
         LookAtThemes();
@@ -214,6 +217,20 @@ private:
                 for (const Json& chest : row["chests"].elements()) look(document, chest);
             }
         }
+    }
+
+    // Victories bring the chests of a cycle one after another.
+    void LookAtChestCycles() {
+        for (const auto& [cycle, chests] : m_Content.chestCycles().members())
+            for (const Json& chest : chests.elements())
+                if (!m_Content.Get<game::PTD_Chests>().GetChestById(chest.AsText()))
+                    Tell("chest_cycles", chest.AsText(), "there is no chest '" + chest.AsText() + "'");
+        const auto& config = m_Content.Get<game::PTD_ChestsConfig>();
+        std::vector<std::string> used = {config.defaultCycleId};
+        if (config.bIsTutorialCycleEnabled) used.push_back(config.tutorialCycleId);
+        for (const std::string& cycle : used)
+            if (config.bIsEnabled && m_Content.chestCycles()[cycle].size() == 0)
+                Tell("ChestsConfig", cycle, "chest_cycles.json has no chests for '" + cycle + "'");
     }
 
     // An event without its document is an empty page, and a shop without its row has nothing to sell.
