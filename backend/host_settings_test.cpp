@@ -59,6 +59,7 @@ TEST_F(HostSettings, ThatTakeSomethingOutLeaveNobodyWithWhatIsNoUse) {
     EXPECT_EQ(hangar.GetHangarAircraftIDs(), (std::vector<std::string>{"", "i16t24"}));
     takeOut("Aircrafts_Purchase", {"i16t24"});
     EXPECT_EQ(hangar.GetHangarAircraftIDs(), (std::vector<std::string>{"", "hurmk1"})) << "he has to fly something";
+    EXPECT_EQ(ApplicationContext::userMain()->GetOwnedAircraftsCount(), 1);
 }
 
 } // namespace
