@@ -66,7 +66,9 @@ std::vector<Occasion> Calendar::Between(const std::string& i_Rhythm, DateTime i_
             if (occasion.end > i_From) found.push_back(std::move(occasion));
         }
     }
-    if (!bKnown) throw std::logic_error("calendar: there is no line '" + i_Rhythm + "'");
+    if (!bKnown)
+        throw std::logic_error("calendar: there is no line '" + i_Rhythm +
+                               "'; what is not to come round any more gets a last day");
     return found;
 }
 std::optional<Occasion> Calendar::At(const std::string& i_Rhythm, DateTime i_Moment) const {
