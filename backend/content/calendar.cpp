@@ -35,8 +35,11 @@ Calendar::Calendar(const Table& i_Table) {
         rhythm.earlier = 0;
         for (const Rhythm& before : m_Rhythms) {
             if (before.name != rhythm.name) continue;
-            if (before.count == INT64_MAX || before.Make(before.count - 1).end > rhythm.begin)
-                throw FormatError(row.place() + ": '" + rhythm.name + "' begins anew before its last line is over");
+            if (before.count == INT64_MAX)
+                throw FormatError(row.place() + ": the line '" + rhythm.name + "' before this one has no last day");
+            if (const DateTime end = before.Make(before.count - 1).end; end > rhythm.begin)
+                throw FormatError(row.place() + ": '" + rhythm.name +
+                                  "' begins anew before its last line is over, at " + end.Format("yyyy-MM-ddTHH:mm"));
             rhythm.earlier += before.count;
         }
         if (rhythm.length <= 0 || rhythm.period < rhythm.length || rhythm.themes.empty())

@@ -168,28 +168,50 @@ private:
 
     void LookAtNames() {
         static constexpr struct {
-            const char *document, *field, *begin, *end, *file = nullptr;
+            const char *document, *field, *begin, *end;
         } c_Named[] = {
-            {"Aircrafts_Purchase", "id", "", "_name", "tables/aircraft.txt"},
             {"Chests", "translationKey", "chests_battle_chest_", ""},
             {"RewardChests", "translationKey", "reward_chest_", "_name"},
             {"ChestsShop", "id", "chests_shop_", "_name"},
             {"TradeShopEvents", "translationsKey", "tradeshop_", "_description"},
             {"WheelEvents", "translationKey", "wheel_", "_name"},
         };
-        auto look = [&](const std::string& i_Document, const std::string& i_Name, const std::string& i_Text) {
-            if (!i_Name.empty() && !m_Texts.contains(ToLower(i_Text)))
-                Tell(i_Document, i_Name, "nothing in Localization/English.txt says " + ToLower(i_Text));
+        auto look = [&](const std::string& i_Document, const std::string& i_Name, std::vector<std::string> i_Texts) {
+            for (std::string& text : i_Texts) text = ToLower(text);
+            std::erase_if(i_Texts, [&](const std::string& i_Text) { return m_Texts.contains(i_Text); });
+            if (!i_Name.empty() && !i_Texts.empty())
+                Tell(i_Document, i_Name, "nothing in Localization/English.txt says " + Join(i_Texts, ", "));
         };
         for (const auto& named : c_Named) {
             const Json document = Json::Parse(m_Content.Document(named.document).AsText("[]"));
             for (const Json& row : document.elements()) {
                 const std::string name = row[named.field].AsText();
-                look(named.file ? named.file : named.document, name, named.begin + name + named.end);
+                look(named.document, name, {named.begin + name + named.end});
             }
         }
-        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
-            look("tables/calendar.txt", theme, "milestone_event_" + theme + "_title");
+        const Json aircraft = Json::Parse(m_Content.Document("Aircrafts_Purchase").AsText("[]"));
+        for (const Json& row : aircraft.elements()) {
+            const std::string& id = row["id"].AsText();
+            std::vector<std::string> texts = {id + "_name", id + "_name_short", id + "_description"};
+            for (const char* items : {"sE", "sF", "sA"})
+                for (const std::string& item : Split(row[items].AsText(), '|', true)) texts.push_back(item + "_name");
+            look("tables/aircraft.txt", id, texts);
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event")) {
+            const std::string begin = "milestone_event_" + theme;
+            std::vector<std::string> texts = {begin + "_title", begin + "_description"};
+            const Json event = Json::Parse(m_Content.Document("MilestoneEvents_" + theme).AsText("{}"));
+            for (const Json& segment : event["segments"].elements())
+                for (const Json& stage : segment["stages"].elements())
+                    if (const std::string text = begin + "_stage_" + stage["id"].AsText() + "_name";
+                        std::ranges::find(texts, text) == texts.end())
+                        texts.push_back(text);
+            look("tables/calendar.txt", theme, texts);
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("pass"))
+            look("tables/calendar.txt", theme, {"battle_pass_" + theme});
+        for (const std::string& theme : m_Content.calendar().ThemesOf("shop"))
+            look("tables/calendar.txt", theme, {"tradeshop_" + theme + "_tab"});
     }
 
     // The calendar leaves out what runs neither now nor soon.
