@@ -18,6 +18,7 @@
 #include "game/menu/home/pending_rewards.h"
 #include "game/menu/home/scoreboard_screen.h"
 #include "game/menu/home/summary_screen.h"
+#include "game/menu/profile/other_profile_screen.h"
 #include "game/meta/store/chests.h"
 #include "game/player/notifications.h"
 #include "game/player/statistics.h"
@@ -338,6 +339,11 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
         EXPECT_EQ(silver(*summary), raised);
         EXPECT_FALSE(summary->object().Find("Screen/Film")->activeSelf());
     }
+}
+
+TEST_F(RunningMenu, APilotsPageLiesOverTheScoreboardThatOpensIt) {
+    EXPECT_GT(UIManager::GetOrLoadContentByTypeMain<UIContent_OtherPlayerProfile>()->orderInLayer(),
+              UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>()->orderInLayer());
 }
 
 TEST_F(RunningMenu, AChoiceOutlivesAKilledProcess) {

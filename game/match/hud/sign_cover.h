@@ -1,6 +1,6 @@
-// SignCover marks what is drawn over the world and has to be read: the clock with the scores, the radar. Signs at the
-// edge of the screen keep out of its frame, and so do the words of those within. Behind one that hides, nothing is seen
-// at all.
+// SignCover marks what is drawn over the world and has to be read: the clock with the scores, the radar, who shot down
+// whom. Signs at the edge of the screen keep out of its frame, and so do the words of those within. Behind one that
+// hides, nothing is seen at all.
 //
 //   <object name="Disc"><Frame .../><SignCover hides="true"/>
 #pragma once
