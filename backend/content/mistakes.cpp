@@ -192,10 +192,7 @@ private:
         const Json aircraft = Json::Parse(m_Content.Document("Aircrafts_Purchase").AsText("[]"));
         for (const Json& row : aircraft.elements()) {
             const std::string& id = row["id"].AsText();
-            std::vector<std::string> texts = {id + "_name", id + "_name_short", id + "_description"};
-            for (const char* items : {"sE", "sF", "sA"})
-                for (const std::string& item : Split(row[items].AsText(), '|', true)) texts.push_back(item + "_name");
-            look("tables/aircraft.txt", id, texts);
+            look("tables/aircraft.txt", id, {id + "_name", id + "_name_short", id + "_description"});
         }
         for (const std::string& theme : m_Content.calendar().ThemesOf("event")) {
             const std::string begin = "milestone_event_" + theme;
