@@ -144,7 +144,8 @@ struct AircraftOfTheReserve : MissingAircraft {
         }
         return nullptr;
     }
-    void Plan() { // to stand in the first place of the hangar
+    void Plan(const std::vector<Answer>& i_Answers) { // to stand in the first place of the hangar
+        answers.assign(100, Answer::Missing);         // its card asks for a picture
         Menu()->OpenAircrafts("fumk2", 0);
         world.Run(30);
         Press(*UIManager::GetVisibleContentMain<UIContent_Aircraft>(true), "Setup");
@@ -155,6 +156,8 @@ struct AircraftOfTheReserve : MissingAircraft {
             if (label->text() == AircraftTexts::ShortName(id))
                 if (auto* card = label->GetComponentInParent<PushButton>()) card->OnClick();
         EXPECT_EQ(screen->planned().at(0), id);
+        world.Run(30);
+        answers = i_Answers;
         Press(*screen, "Confirm");
     }
 };
@@ -170,8 +173,7 @@ TEST_F(AircraftOfTheReserve, IsHereBeforeItStandsInTheHangar) {
     const std::vector<std::string> before = Hangar();
     auto isOver = [] { return !UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true); };
 
-    answers = {Answer::Missing, Answer::Good, Answer::Good, Answer::Damaged}; // the paint alone is asked for again
-    Plan();
+    Plan({Answer::Missing, Answer::Good, Answer::Good, Answer::Damaged}); // the paint alone is asked for again
     for (const char* code : {"AircraftPrefabDownloadError", "AircraftSkinDownloadError"}) {
         Popup* popup = RunUntil(isOver);
         ASSERT_TRUE(popup) << code;

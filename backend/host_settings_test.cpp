@@ -39,5 +39,28 @@ TEST_F(HostSettings, SayHowManyChestsOneCanKeep) {
     }
 }
 
+TEST_F(HostSettings, ThatTakeSomethingOutLeaveNobodyWithWhatIsNoUse) {
+    auto takeOut = [this](const char* i_Document, const std::vector<std::string>& i_Ids) {
+        Json left = Json::Array();
+        const Json rows = Json::Parse(backend->content().texts().at(i_Document));
+        for (const Json& row : rows.elements())
+            if (std::ranges::find(i_Ids, row["id"].AsText()) == i_Ids.end()) left.Append(row);
+        backend->ChangeDocument(i_Document, left);
+        player.LoadTitleData();
+        player.Load();
+    };
+    const auto& hangar = ApplicationContext::userMain()->hangar();
+    player.Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+    takeOut("Chests", {"chest_big"});
+    player.Do("ChestsStartUnlock", Json::Object({{"slot", 1}}));
+    EXPECT_TRUE(GamePlayFab::Get<PUD_Chests>()->slots[0].bIsUnlockStarted);
+
+    takeOut("Aircrafts_Purchase", {"fumk2"});
+    EXPECT_EQ(hangar.GetHangarAircraftIDs(), (std::vector<std::string>{"", "i16t24"}));
+    takeOut("Aircrafts_Purchase", {"i16t24"});
+    EXPECT_EQ(hangar.GetHangarAircraftIDs(), (std::vector<std::string>{"", "hurmk1"})) << "he has to fly something";
+    EXPECT_EQ(ApplicationContext::userMain()->GetOwnedAircraftsCount(), 1);
+}
+
 } // namespace
 } // namespace backend

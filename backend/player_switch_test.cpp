@@ -78,6 +78,8 @@ TEST_F(PlayersOfAMachine, ACodeBringsAPlayerAlongBeforeThereIsAnAccount) {
     ASSERT_TRUE(popup);
     Press(*popup, "Positive");
     auto* question = RunToQuestion();
+    ASSERT_TRUE(question);
+    EXPECT_EQ(question->GetComponentsInChildren<TextField>(false)[0]->text(), "AAAA-BBBB-CCCC") << "he mends a letter";
     line->Break("LoginWithDeviceCode", Fault::AnswerLost); // the code is used up
     Answer(question, Ask(desk, "AccountLinking.makeDeviceCode"));
     popup = RunToPopup();

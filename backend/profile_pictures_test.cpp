@@ -125,8 +125,9 @@ TEST_P(ProfilePictures, AreReadable) {
         UIContent_Popup_DeviceCode::Show(code, {});
     });
     Draw<UIContent_Popup_EnterDeviceCode>("device_code_enter", [](auto&) {
-        UIContent_Popup_EnterDeviceCode::Ask(QLocalization::Get("device_code_wrong"),
-                                             QLocalization::Get("device_code_enter_without"));
+        UIContent_Popup_EnterDeviceCode::Ask({.message = QLocalization::Get("device_code_wrong"),
+                                              .without = QLocalization::Get("device_code_enter_without"),
+                                              .typed = "WXYMNAZWMLCF"});
     });
     Draw<UIContent_Help>("help");
 }

@@ -35,8 +35,11 @@ Calendar::Calendar(const Table& i_Table) {
         rhythm.earlier = 0;
         for (const Rhythm& before : m_Rhythms) {
             if (before.name != rhythm.name) continue;
-            if (before.count == INT64_MAX || before.Make(before.count - 1).end > rhythm.begin)
-                throw FormatError(row.place() + ": '" + rhythm.name + "' begins anew before its last line is over");
+            if (before.count == INT64_MAX)
+                throw FormatError(row.place() + ": the line '" + rhythm.name + "' before this one has no last day");
+            if (const DateTime end = before.Make(before.count - 1).end; end > rhythm.begin)
+                throw FormatError(row.place() + ": '" + rhythm.name +
+                                  "' begins anew before its last line is over, at " + end.Format("yyyy-MM-ddTHH:mm"));
             rhythm.earlier += before.count;
         }
         if (rhythm.length <= 0 || rhythm.period < rhythm.length || rhythm.themes.empty())
@@ -66,7 +69,9 @@ std::vector<Occasion> Calendar::Between(const std::string& i_Rhythm, DateTime i_
             if (occasion.end > i_From) found.push_back(std::move(occasion));
         }
     }
-    if (!bKnown) throw std::logic_error("calendar: there is no line '" + i_Rhythm + "'");
+    if (!bKnown)
+        throw std::logic_error("calendar: there is no line '" + i_Rhythm +
+                               "'; what is not to come round any more gets a last day");
     return found;
 }
 std::optional<Occasion> Calendar::At(const std::string& i_Rhythm, DateTime i_Moment) const {

@@ -40,6 +40,7 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
     server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);
     m_Texts["ServerConfigs"] = Json::Array({server}).Write();
     m_Calendar = Calendar(table("calendar"));
+    m_Calendar.At("chest", DateTime::UtcNow()); // it has no document, so only a paid match would miss its line
     m_Files = m_Texts;
     Renew(DateTime::UtcNow());
 }

@@ -12,6 +12,7 @@
 #include "game/meta/events/task_words.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/store/chests.h"
 
 #include <algorithm>
 #include <array>
@@ -77,6 +78,8 @@ public:
         for (const Json& aircraft : start["aircraft"].elements())
             if (!m_Content.Get<game::PTD_AircraftsPurchase>().GetEntryById(aircraft.AsText()))
                 Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
+        LookAtRewards("letters", m_Content.letters());
+        LookAtChestCycles();
         LookAtNames();
         LookAtSigns();
         LookAtThemes();
@@ -165,28 +168,47 @@ private:
 
     void LookAtNames() {
         static constexpr struct {
-            const char *document, *field, *begin, *end, *file = nullptr;
+            const char *document, *field, *begin, *end;
         } c_Named[] = {
-            {"Aircrafts_Purchase", "id", "", "_name", "tables/aircraft.txt"},
             {"Chests", "translationKey", "chests_battle_chest_", ""},
             {"RewardChests", "translationKey", "reward_chest_", "_name"},
             {"ChestsShop", "id", "chests_shop_", "_name"},
             {"TradeShopEvents", "translationsKey", "tradeshop_", "_description"},
             {"WheelEvents", "translationKey", "wheel_", "_name"},
         };
-        auto look = [&](const std::string& i_Document, const std::string& i_Name, const std::string& i_Text) {
-            if (!i_Name.empty() && !m_Texts.contains(ToLower(i_Text)))
-                Tell(i_Document, i_Name, "nothing in Localization/English.txt says " + ToLower(i_Text));
+        auto look = [&](const std::string& i_Document, const std::string& i_Name, std::vector<std::string> i_Texts) {
+            for (std::string& text : i_Texts) text = ToLower(text);
+            std::erase_if(i_Texts, [&](const std::string& i_Text) { return m_Texts.contains(i_Text); });
+            if (!i_Name.empty() && !i_Texts.empty())
+                Tell(i_Document, i_Name, "nothing in Localization/English.txt says " + Join(i_Texts, ", "));
         };
         for (const auto& named : c_Named) {
             const Json document = Json::Parse(m_Content.Document(named.document).AsText("[]"));
             for (const Json& row : document.elements()) {
                 const std::string name = row[named.field].AsText();
-                look(named.file ? named.file : named.document, name, named.begin + name + named.end);
+                look(named.document, name, {named.begin + name + named.end});
             }
         }
-        for (const std::string& theme : m_Content.calendar().ThemesOf("event"))
-            look("tables/calendar.txt", theme, "milestone_event_" + theme + "_title");
+        const Json aircraft = Json::Parse(m_Content.Document("Aircrafts_Purchase").AsText("[]"));
+        for (const Json& row : aircraft.elements()) {
+            const std::string& id = row["id"].AsText();
+            look("tables/aircraft.txt", id, {id + "_name", id + "_name_short", id + "_description"});
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("event")) {
+            const std::string begin = "milestone_event_" + theme;
+            std::vector<std::string> texts = {begin + "_title", begin + "_description"};
+            const Json event = Json::Parse(m_Content.Document("MilestoneEvents_" + theme).AsText("{}"));
+            for (const Json& segment : event["segments"].elements())
+                for (const Json& stage : segment["stages"].elements())
+                    if (const std::string text = begin + "_stage_" + stage["id"].AsText() + "_name";
+                        std::ranges::find(texts, text) == texts.end())
+                        texts.push_back(text);
+            look("tables/calendar.txt", theme, texts);
+        }
+        for (const std::string& theme : m_Content.calendar().ThemesOf("pass"))
+            look("tables/calendar.txt", theme, {"battle_pass_" + theme});
+        for (const std::string& theme : m_Content.calendar().ThemesOf("shop"))
+            look("tables/calendar.txt", theme, {"tradeshop_" + theme + "_tab"});
     }
 
     // The calendar leaves out what runs neither now nor soon.
@@ -214,6 +236,20 @@ private:
                 for (const Json& chest : row["chests"].elements()) look(document, chest);
             }
         }
+    }
+
+    // Victories bring the chests of a cycle one after another.
+    void LookAtChestCycles() {
+        for (const auto& [cycle, chests] : m_Content.chestCycles().members())
+            for (const Json& chest : chests.elements())
+                if (!m_Content.Get<game::PTD_Chests>().GetChestById(chest.AsText()))
+                    Tell("chest_cycles", chest.AsText(), "there is no chest '" + chest.AsText() + "'");
+        const auto& config = m_Content.Get<game::PTD_ChestsConfig>();
+        std::vector<std::string> used = {config.defaultCycleId};
+        if (config.bIsTutorialCycleEnabled) used.push_back(config.tutorialCycleId);
+        for (const std::string& cycle : used)
+            if (config.bIsEnabled && m_Content.chestCycles()[cycle].size() == 0)
+                Tell("ChestsConfig", cycle, "chest_cycles.json has no chests for '" + cycle + "'");
     }
 
     // An event without its document is an empty page, and a shop without its row has nothing to sell.

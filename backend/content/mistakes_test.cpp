@@ -26,6 +26,10 @@ TEST(Documents, OfAHostAreLookedThrough) {
         {"Chest", "[]"},
         {"MilestoneEvents_low", R"({"id": "lwo", "segments": [{"stages": [{"tasks": [
                               {"type": "Dance", "progressToComplete": 1}]}]}]})"},
+        {"chest_cycles", R"({"tutorial": ["chest_small"],
+                              "standard": ["chest_smal"]})"},
+        {"letters", R"([{"id": "level_3", "for": "level", "at": 3,
+                         "rewards": [{"type": "Avatar", "id": "dog", "amount": 1}]}])"},
         {"new_account", R"({"aircraft": ["fumk3"], "documents": {}})"},
         {"LocalizationOfHost", R"([{"id": "reward_chest_other_name", "en": "Other chest"}])"},
     };
@@ -47,8 +51,9 @@ TEST(Documents, OfAHostAreLookedThrough) {
          {"Chests.json, line 2: nobody reads \"unlokTime\"", "RewardChests.json, line 3: there is no Chest 'huge'",
           "Chests.json, line 2: nobody reads \"5\" as \"openNowVcpCost\"", "there is no sign 'chest_hug'",
           "aircraft.txt, line 9: 'x' is no class of aircraft", "TradeShopEvents.json has no row for the shop 'duel'",
-          "reward_chest_mine_name", "Chest.json: the game knows no document 'Chest'", "there is no aircraft 'fumk3'",
-          "MilestoneEvents_low.json, line 1: the id of this event has to be 'low'",
+          "reward_chest_mine_name", "chest_cycles.json, line 2: there is no chest 'chest_smal'",
+          "letters.json, line 2: there is no Avatar 'dog'", "Chest.json: the game knows no document 'Chest'",
+          "there is no aircraft 'fumk3'", "MilestoneEvents_low.json, line 1: the id of this event has to be 'low'",
           "MilestoneEvents_low.json, line 2: nobody counts 'Dance'"})
         EXPECT_THAT(found, testing::Contains(testing::HasSubstr(expected)));
 }

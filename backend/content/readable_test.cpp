@@ -60,7 +60,7 @@ TEST_F(Readable, LaterWhatCouldBeReadBeforeStays) {
     Keep();
     Change("tables/aircraft.txt", "I-16_type_24", "I-16 type 24");
     Change("new_account.json", "\"slots\": 2,", "\"slots\": 2");
-    Change("tables/calendar.txt", "\nleague ", "\nlaegue ");
+    Change("tables/calendar.txt", "\nchest ", "\nchets ");
     for (int start = 0; start < 2; ++start) {
         const ReadableDocuments kept = Keep();
         EXPECT_EQ(kept.mistakes.size(), 3u);

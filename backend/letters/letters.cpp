@@ -116,7 +116,7 @@ void Letters::NoteReturn(DateTime i_LastLogin, Call& call) {
     const std::set<std::string> written = WrittenTo(call);
     const Json letters = call.content.letters();
     for (const Json& letter : letters.elements())
-        if (letter["for"].AsText() == "away" && i_LastLogin.AddSeconds(86400. * letter["at"].AsInt()) < call.now)
+        if (letter["for"].AsText() == "away" && (call.now - i_LastLogin).totalSeconds() > 86400. * letter["at"].AsInt())
             WriteOnce(letter, "away_" + std::to_string(call.now.unixSeconds() / 86400), written, call);
 }
 

@@ -1,13 +1,15 @@
 // This function gives a new player what he starts with, and an older account whatever it lacks because the game has
-// grown since.
+// grown since, or because its host has taken something out.
 #include "backend/player/ledger.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/titledata/events/achievements.h"
+#include "game/titledata/store/chests.h"
 #include "game/userdata/events/achievements.h"
 #include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/slots.h"
 #include "game/userdata/profile/aces.h"
 #include "game/userdata/profile/player.h"
+#include "game/userdata/store/chests.h"
 
 namespace backend {
 
@@ -45,6 +47,42 @@ static std::vector<std::string> FirstAircraft(const Json& i_Start, PlayerState& 
     return known;
 }
 
+// An aircraft that the host has taken out would keep its place and could not fly. It stays the player's, should it come back.
+static void FillPlacesOfGoneAircraft(const Json& i_Start, PlayerState& p) {
+    const auto& all = p.Title<PTD_AircraftsPurchase>();
+    if (all.entriesCount() == 0) return;
+    auto owned = [&] {
+        std::vector<std::string> ids;
+        for (const auto& aircraft : p.Get<PUD_OwnedAircraftsInfo>())
+            if (all.GetEntryById(aircraft->id)) ids.push_back(aircraft->id);
+        return ids;
+    };
+    if (owned().empty())
+        for (const std::string& aircraft : FirstAircraft(i_Start, p)) AircraftCurrencyUtility::AddAircraft(aircraft, p);
+    std::vector<std::string> atHand = owned();
+    std::vector<int32_t> places;
+    for (const auto& slot : p.Get<PUD_Hangar>()) {
+        std::erase(atHand, slot->aircraft);
+        if (!slot->aircraft.empty() && !all.GetEntryById(slot->aircraft)) places.push_back(slot->id);
+    }
+    for (size_t i = 0; i < places.size(); ++i)
+        p.Get<PUD_Hangar>().Change(std::to_string(places[i]),
+                                   [&](PUD_Slot& o_Slot) { o_Slot.aircraft = i < atHand.size() ? atHand[i] : ""; });
+}
+// Nobody could open such a chest, and it would take up its place for good.
+static void ReplaceGoneChests(PlayerState& p) {
+    const auto& all = p.Title<PTD_Chests>();
+    if (all.entriesCount() == 0) return;
+    auto isGone = [&](const PUD_ChestsSlot& i_Slot) {
+        return !i_Slot.chestId.empty() && !all.GetChestById(i_Slot.chestId);
+    };
+    if (std::ranges::none_of(p.Get<PUD_Chests>().slots, isGone)) return;
+    p.Get<PUD_Chests>().Change([&](Chests& o_Chests) {
+        for (PUD_ChestsSlot& slot : o_Chests.slots)
+            if (isGone(slot)) slot.chestId = all.GetEntryByIndex(0)->id;
+    });
+}
+
 void Player::CreateMissingDocuments(const Content& i_Content) {
     const Json& start = i_Content.newAccount();
     const bool bNew = !HasDocument("Hangar");
@@ -65,6 +103,8 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
         for (int slot = 0; slot < start["slots"].AsInt(1); ++slot)
             state.Get<PUD_Hangar>().Add({slot, size_t(slot) < first.size() ? first[size_t(slot)] : ""});
     }
+    FillPlacesOfGoneAircraft(start, state);
+    ReplaceGoneChests(state);
     StartAchievements(state);
     state.Get<PUD_Aces>().Change([](Aces& o_Aces) { // older accounts have fewer places
         if (o_Aces.aces.size() < PUD_Aces::c_Places) o_Aces.aces.resize(PUD_Aces::c_Places);

@@ -13,6 +13,7 @@
 #include "game/economy/store/reward_worth.h"
 #include "game/economy/store/rewards.h"
 #include "game/economy/store/shops.h"
+#include "game/economy/store/surplus.h"
 #include "game/meta/events/battle_pass.h"
 #include "game/meta/store/vip.h"
 #include "game/titledata/store/goods.h"
@@ -132,28 +133,15 @@ static std::vector<Candidate> MeantBy(const std::string& i_DropId, std::vector<C
     }
     return i_Candidates;
 }
-static constexpr int c_SilverForToken = 150;
-static Reward Converted(const Currency& i_Currency, int32_t i_Amount) {
-    Reward reward(i_Currency, i_Amount);
-    reward.customData = R"({"converted":true})";
-    return reward;
-}
-static Reward InSilver(int i_Amount, int i_Each, PlayerState& p) {
-    return Converted(Currency::Silver, Shops::Grown(int64_t(i_Amount) * i_Each, p));
-}
-static Reward ForSurplusCards(int i_Amount, int i_Each, PlayerState& p) {
-    return FeaturesFlagsUtility::IsEnabled(Feature::Salvage, p) ? Converted(Currency::SalvageCoins, i_Amount)
-                                                                : InSilver(i_Amount, i_Each, p);
-}
 
 // For an aircraft that lacks it; who has it on all of them, or this one already, gets gold.
 static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
     constexpr int32_t c_Gold = 20;
     const auto [aircraft, skin] = SkinsUtility::Parse(i_Paint.id);
     if (aircraft != SkinsUtility::c_AnyAircraft)
-        return RewardUtility::IsGrantable(i_Paint, p) ? i_Paint : Converted(Currency::Gold, c_Gold);
+        return RewardUtility::IsGrantable(i_Paint, p) ? i_Paint : Surplus::Converted(Currency::Gold, c_Gold);
     const std::vector<std::string> lacking = SkinsUtility::GetLacking(skin, p);
-    if (lacking.empty()) return Converted(Currency::Gold, c_Gold);
+    if (lacking.empty()) return Surplus::Converted(Currency::Gold, c_Gold);
     return Reward(lacking[size_t(Between(0, int(lacking.size()) - 1))] + "." + skin, i_Paint.type, 1);
 }
 
@@ -161,7 +149,7 @@ static Reward PaintOrGold(const Reward& i_Paint, PlayerState& p) {
 static Reward VipOrItsPrice(const Reward& i_Vip, PlayerState& p) {
     const int32_t price = p.Title<PTD_VIPs>().GetEntryById(i_Vip.id)->vcpCost;
     if (VipUtility::AreVipsAccessible(p) || price < 1) return i_Vip;
-    return Converted(Currency::Gold, int32_t(std::min<int64_t>(int64_t(price) * i_Vip.amount, INT32_MAX)));
+    return Surplus::Converted(Currency::Gold, int32_t(std::min<int64_t>(int64_t(price) * i_Vip.amount, INT32_MAX)));
 }
 
 static bool IsExtended(const Reward& i_Pass) {
@@ -172,9 +160,7 @@ static Reward PassOrItsPrice(const Reward& i_Pass, PlayerState& p) {
     if (BattlePassUtility::GetSegment(p) && BattlePassUtility::GetPremiumPrice(IsExtended(i_Pass), p) > 0)
         return i_Pass;
     const BattlePassConfig& config = p.Title<PTD_BattlePassConfig>();
-    Reward gold(Currency::Gold, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
-    gold.customData = R"({"converted":true})";
-    return gold;
+    return Surplus::Converted(Currency::Gold, IsExtended(i_Pass) ? config.extendedPremiumPrice : config.premiumPrice);
 }
 
 std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
@@ -187,19 +173,17 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
             continue;
         }
         int left = 0;
-        const int silverForCard = call.state.Title<PTD_UpgradesConfig>().cardsToVcs,
-                  silverForBlueprint = 2 * silverForCard;
         if (reward.type == Reward::Type::RandomAircraftCards) {
             left = Share(reward.amount, MeantBy<PTD_CardsDrops>(reward.id, ForCards(call.state), call.state),
                          Reward::Type::SpecificAircraftCard, drawn);
-            if (left > 0) drawn.push_back(ForSurplusCards(left, silverForCard, call.state));
+            if (left > 0) drawn.push_back(Surplus::ForCards(left, call.state));
         } else if (reward.type == Reward::Type::RandomAircraftBlueprints) {
             left = Share(reward.amount, MeantBy<PTD_BlueprintsDrops>(reward.id, ForBlueprints(call.state), call.state),
                          Reward::Type::SpecificAircraftBlueprint, drawn);
-            if (left > 0) drawn.push_back(InSilver(left, silverForBlueprint, call.state));
+            if (left > 0) drawn.push_back(Surplus::ForBlueprints(left, call.state));
         } else if (reward.type == Reward::Type::SpecificAircraftBlueprint &&
                    !AircraftCurrencyUtility::CanUseBlueprints(reward.id, call.state)) {
-            drawn.push_back(InSilver(reward.amount, silverForBlueprint, call.state));
+            drawn.push_back(Surplus::ForBlueprints(reward.amount, call.state));
         } else if (reward.type == Reward::Type::Vip) {
             drawn.push_back(VipOrItsPrice(reward, call.state));
         } else if (reward.type == Reward::Type::RandomSkillTokens) {
@@ -208,14 +192,14 @@ std::vector<Reward> Draw(const Reward& i_Reward, Call& call) {
                 left = Share(left, ForTokens(reward.id, call.state), Reward::Type::SpecificSkillToken, drawn);
             else if (i_Reward.type == Reward::Type::Chest)
                 continue; // nobody could know yet what they are, and there is more in it
-            if (left > 0) drawn.push_back(InSilver(left, c_SilverForToken, call.state));
+            if (left > 0) drawn.push_back(Surplus::ForSkillTokens(left, call.state));
         } else if (reward.type == Reward::Type::PremiumBattlePass || IsExtended(reward)) {
             drawn.push_back(PassOrItsPrice(reward, call.state));
         } else if (reward.type == Reward::Type::AircraftSkin) {
             drawn.push_back(PaintOrGold(reward, call.state));
         } else if (reward.type == Reward::Type::Avatar && !RewardUtility::IsGrantable(reward, call.state)) {
             constexpr int c_SilverForKnown = 300; // themes come round again
-            drawn.push_back(InSilver(1, c_SilverForKnown, call.state));
+            drawn.push_back(Surplus::InSilver(1, c_SilverForKnown, call.state));
         } else {
             drawn.push_back(reward);
         }

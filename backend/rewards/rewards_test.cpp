@@ -263,5 +263,26 @@ TEST_F(Rewards, OlderLettersStillHaveTheirChests) {
     }
 }
 
+TEST_F(Rewards, WhoHasEverythingIsPromisedWhatHeWillGet) {
+    BecomeOld();
+    player.Do("DebugUnlockTier", Json::Object({{"tier", 4}}));
+    player.Do("DebugUnlockAircraft", Json::Object({{"aircraftId", "all"}}));
+    player.Load();
+    const std::vector<Reward> rewards = {{"any", Reward::Type::RandomAircraftCards, 7},
+                                         {"any", Reward::Type::RandomAircraftBlueprints, 8}};
+    EXPECT_EQ(UIReward(rewards[0]).type, Reward::Type::RandomAircraftCards);
+    for (const auto& aircraft : LivePlayer().Title<PTD_AircraftsPurchase>())
+        player.Do("DebugUpgradeAircraft", Json::Object({{"aircraftId", aircraft->id}}));
+    player.Load();
+    for (const Reward& reward : rewards) {
+        const UIReward shown(reward);
+        ASSERT_EQ(shown.type, Reward::Type::Currency);
+        const int64_t before = Held(Reward(shown.id, shown.type, 1));
+        Grant(reward);
+        player.Load();
+        EXPECT_EQ(Held(Reward(shown.id, shown.type, 1)) - before, shown.minAmount) << shown.id;
+    }
+}
+
 } // namespace
 } // namespace backend

@@ -114,7 +114,10 @@ void User::TakeDocuments(const Json& i_Documents) {
 }
 
 int User::GetOwnedAircraftsCount() const {
-    return GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->count();
+    int count = 0; // a host may have taken some out of the game
+    for (const auto& owned : *GamePlayFab::Get<PUD_OwnedAircraftsInfo>())
+        count += GamePlayFab::Get<PTD_AircraftsPurchase>()->GetEntryById(owned->id) != nullptr;
+    return count;
 }
 bool User::IsOwnedAircraft(const std::string& i_AircraftId) const {
     return GamePlayFab::Get<PUD_OwnedAircraftsInfo>()->GetById(i_AircraftId) != nullptr;

@@ -15,8 +15,7 @@ void UIContent_Popup_EnterDeviceCode::Visit(Fields& v) {
     v("withoutLabel", m_WithoutLabel);
     v("take", m_TakeButton);
 }
-engine::Answer<std::string> UIContent_Popup_EnterDeviceCode::Ask(const std::string& i_Message,
-                                                                 const std::string& i_WithoutLabel) {
+engine::Answer<std::string> UIContent_Popup_EnterDeviceCode::Ask(const Question& i_Question) {
     engine::Answer<std::string> answer;
     auto* popup = UIManager::GetOrLoadContentByTypeMain<UIContent_Popup_EnterDeviceCode>();
     if (!popup) {
@@ -25,27 +24,34 @@ engine::Answer<std::string> UIContent_Popup_EnterDeviceCode::Ask(const std::stri
     }
     popup->m_Answer = answer;
     popup->m_Code.clear();
-    UIBinder::Bind(popup->m_MessageLabel, i_Message);
-    UIBinder::Bind(popup->m_WithoutLabel, i_WithoutLabel);
+    popup->m_bEscapes = i_Question.bEscapes;
+    UIBinder::Bind(popup->m_MessageLabel, i_Question.message);
+    UIBinder::Bind(popup->m_WithoutLabel, i_Question.without);
     if (TextField* input = popup->m_InputField ? popup->m_InputField->handledInput() : nullptr) {
         input->placeholder = "ABCD-EFGH-JKLM";
-        input->SetText("");
+        input->SetText(DeviceCode::Format(DeviceCode::Clean(i_Question.typed)));
     }
-    if (popup->m_TakeButton) popup->m_TakeButton->SetIsEnabled(false);
-    popup->SetBackgroundClickable(false, {}); // a stray click is no answer
+    if (popup->m_TakeButton) popup->m_TakeButton->SetIsEnabled(false); // until another letter is typed
+    popup->SetBackgroundClickable(false, {});                          // a stray click is no answer
     popup->Show();
     return answer;
 }
 void UIContent_Popup_EnterDeviceCode::ContentDidAppear() {
     UIContent_Popup::ContentDidAppear();
-    m_WhileShown.To(m_WithoutButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        m_Code.clear();
-        HideImmediate();
-    });
+    m_WhileShown.To(m_WithoutButton, &ZoNGUIButtonHandle::onClickEvent, this,
+                    &UIContent_Popup_EnterDeviceCode::GoWithout);
     m_WhileShown.To(m_TakeButton, &ZoNGUIButtonHandle::onClickEvent, [this] { HideImmediate(); });
     m_WhileShown.To(m_InputField, &ZoNGUIInputFieldHandle::onChangeEvent, this,
                     &UIContent_Popup_EnterDeviceCode::OnTyped);
     if (m_InputField && m_InputField->handledInput()) m_InputField->handledInput()->Focus(true);
+}
+void UIContent_Popup_EnterDeviceCode::GoWithout() {
+    m_Code.clear();
+    HideImmediate();
+}
+bool UIContent_Popup_EnterDeviceCode::ContentBackNavigation() {
+    if (m_bEscapes) GoWithout();
+    return true;
 }
 void UIContent_Popup_EnterDeviceCode::OnTyped() {
     TextField* input = m_InputField->handledInput();

@@ -9,14 +9,22 @@ namespace game {
 
 class UIContent_Popup_EnterDeviceCode : public UIContent_Popup {
 public:
-    // With all its letters; empty: he has none. The message says why he is asked, or asked again.
-    static engine::Answer<std::string> Ask(const std::string& i_Message, const std::string& i_WithoutLabel);
+    struct Question {
+        std::string message;   // why he is asked, or asked again
+        std::string without;   // what the button says for those who have no code
+        std::string typed{};   // a wrong code, of which he may mend a letter
+        bool bEscapes = false; // Escape goes on without a code, too
+    };
+    static engine::Answer<std::string> Ask(const Question& i_Question); // with all its letters; empty: he has none
     void ContentDidAppear() override;
     void ContentDidDisappear() override;
+    bool ContentBackNavigation() override;
     void Visit(Fields& v) override;
 
 private:
     void OnTyped();
+    void GoWithout();
+    bool m_bEscapes = false;
     engine::Answer<std::string> m_Answer;
     std::string m_Code;
     Ref<ZoNGUIInputFieldHandle> m_InputField;

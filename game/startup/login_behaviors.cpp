@@ -150,10 +150,11 @@ void IbLogin::TakeDeviceId() {
 }
 
 RoutineFor<bool> IbLogin::TakeAlong(std::string i_Code, std::string i_Message) {
+    std::string wrong;
     while (true) {
         if (i_Code.empty()) { // an account that he does not want would only be in his way
-            const auto typed =
-                UIContent_Popup_EnterDeviceCode::Ask(i_Message, QLocalization::Get("device_code_enter_without"));
+            const auto typed = UIContent_Popup_EnterDeviceCode::Ask(
+                {.message = i_Message, .without = QLocalization::Get("device_code_enter_without"), .typed = wrong});
             co_await typed;
             i_Code = typed.value();
             if (i_Code.empty()) co_return false;
@@ -173,7 +174,7 @@ RoutineFor<bool> IbLogin::TakeAlong(std::string i_Code, std::string i_Message) {
             continue;
         }
         NotifyFailure();
-        i_Code.clear();
+        wrong = std::exchange(i_Code, "");
         i_Message = QLocalization::Get("device_code_wrong");
     }
 }

@@ -90,6 +90,7 @@ void WinChest(PUD_Redeem& o_Redeem, Call& call) {
         o_Chests.lastCycleId = cycle;
         o_Chests.lastCycleIndex = next;
         if (bTutorial && next + 1 == int(order.size())) o_Chests.bTutorialCycleCompleted = true;
+        if (!call.state.Title<PTD_Chests>().GetChestById(order[next].AsText())) return; // a host has mistyped it
         o_Redeem.chestReward.chestId = order[next].AsText();
         for (int slot = 1; slot <= slots; ++slot) // a host may have given more since
             if (!o_Chests.GetSlotById(slot)) o_Chests.slots.push_back({slot});

@@ -127,6 +127,12 @@ void UIElement_Button_Dropdown::Open() {
     UIBinder::BindActive(m_ScrollViewContainer, true);
     UIBinder::BindActive(m_CoveringBackground, true);
     ResetScroll();
+    StartRoutine(ScrollAgain());
+}
+// A scroll area that is seen for the first time goes to its start, away from what is selected.
+Routine UIElement_Button_Dropdown::ScrollAgain() {
+    co_await NextFrame{};
+    if (m_bOpen) ResetScroll();
 }
 void UIElement_Button_Dropdown::Close() {
     UIBinder::BindActive(m_ScrollViewContainer, false);

@@ -72,6 +72,7 @@ private:
     void Open();
     void FillGrid();
     void ResetScroll();
+    Routine ScrollAgain();
     int RowsWithRoom(const Visual& i_Button, bool i_bBelow) const;
     void ShowSelection();
     void OnDropdownOptionClick(UIElement_Button_Dropdown_Option& i_Option);

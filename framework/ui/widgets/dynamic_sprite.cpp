@@ -139,9 +139,13 @@ void UIElement_ABSprite::OnEnabled() {
     if (!m_CachedAssetRef.IsNull()) Load();
 }
 void UIElement_ABSprite::Load() {
-    Ref<Sprite> sprite = AssetUtility::GetAsset<Sprite>(m_CachedAssetRef);
-    if (m_Loader) m_Loader->SetActive(false);
-    if (m_Sprite) m_Sprite->SetSprite(sprite.get());
+    // That of a host's own aircraft has to come from him first, and meanwhile this may show another one, or be gone.
+    auto show = [self = Ref<UIElement_ABSprite>(this), shown = m_CachedAssetRef](const Ref<Sprite>& i_Sprite) {
+        if (!self || !(self->m_CachedAssetRef == shown)) return;
+        if (self->m_Loader) self->m_Loader->SetActive(false);
+        if (self->m_Sprite) self->m_Sprite->SetSprite(i_Sprite.get());
+    };
+    AssetUtility::GetOrLoadAsset<Sprite>(m_CachedAssetRef, show, [show] { show({}); });
 }
 
 } // namespace framework

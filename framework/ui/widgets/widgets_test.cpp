@@ -164,7 +164,7 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
     SceneObject* object = world.Read(R"(<object name="D"><Frame width="200" height="81"/><PushButton/>
         <UIElement_Button_Dropdown buttonLabel="Label" container="List" scrollView="List/View" grid="List/View/Grid" option="Option"/>
         <object name="Label"><TextLabel/></object><object name="Option" active="false"><Frame/><UIElement_Button_Dropdown_Option/></object>
-        <object name="List"><Frame left="0" right="1" bottom="0" top="1"/><object name="View"><Pane clip="true" left="0" right="1" bottom="0" top="1"/><ScrollArea/>
+        <object name="List" active="false"><Frame left="0" right="1" bottom="0" top="1"/><object name="View"><Pane clip="true" left="0" right="1" bottom="0" top="1"/><ScrollArea/>
         <object name="Grid"><CellGrid arrangement="Vertical" cellHeight="60"/></object></object></object></object>)",
                                      stage);
     auto* dropdown = object->GetComponent<UIElement_Button_Dropdown>();
@@ -188,6 +188,9 @@ TEST(UIElement_Button_Dropdown, FallsBackToItsDefault) {
     EXPECT_EQ(list->topAnchor.absolute, -50);
     world.Run();
     EXPECT_TRUE(dropdown->IsOpen());
+    const auto view = object->Find("List/View")->GetComponent<Pane>()->worldCorners();
+    const float last = object->Find("List/View/Grid")->children().back()->transform().position().y;
+    EXPECT_TRUE(last > view[0].y && last < view[2].y) << "H is selected, and in sight when the list opens";
     Pointer::Select(nullptr);
     world.Run();
     EXPECT_FALSE(dropdown->IsOpen());

@@ -45,11 +45,11 @@ bool UIPage_Warnings::IsGroundAhead(const AircraftPhysics& i_Physics) const {
 }
 FlightWarning UIPage_Warnings::Choose() const {
     auto* aircraft = referenceGo() ? referenceGo()->GetComponent<Aircraft>() : nullptr;
-    if (!aircraft || !IsOwnAircraft() || !EntityHealth::IsAlive(referenceGo())) return FlightWarning::None;
+    if (!aircraft || !EntityHealth::IsAlive(referenceGo())) return FlightWarning::None;
     if (aircraft->machinePilot() && aircraft->machinePilot()->aiMode() == AiMode::OutOfBounds)
         return FlightWarning::AutoPilot;
     const AircraftPhysics* physics = aircraft->aircraftPhysics();
-    if (physics && IsGroundAhead(*physics)) return FlightWarning::Ground;
+    if (physics && IsOwnAircraft() && IsGroundAhead(*physics)) return FlightWarning::Ground;
     const PTD_GameplaySettings& rules = *GamePlayFab::Get<PTD_GameplaySettings>();
     const Transform& place = referenceGo()->transform();
     const FlightWarning leaving =

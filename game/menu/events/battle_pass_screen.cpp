@@ -391,8 +391,7 @@ void UIContent_BattlePass::AskToBuy(const std::string& i_Title, const std::strin
     UIGameUtility::ShowPopup(popup);
 }
 static std::string AtOnce(const std::vector<Reward>& i_Rewards) {
-    std::vector<std::string> names;
-    for (const Reward& reward : i_Rewards) names.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
+    const std::vector<std::string> names = RewardDisplay::GetNamesAndAmounts(i_Rewards);
     return names.empty() ? "" : QLocalization::Format("battle_pass_at_once", Join(names, ", "));
 }
 static std::string WhatNextStepBrings() {

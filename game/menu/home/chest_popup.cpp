@@ -91,17 +91,21 @@ void UIElement_Chests_Slot_Popup::ShowContent() {
                                          AircraftTierUtility::GetTierRomanNumber(slot->playerTierWhenReceived)));
     const auto content = GamePlayFab::Get<PTD_ChestsContents>()->GetChestContentByIdAndTier(
         chest->contentId, slot->playerTierWhenReceived);
-    for (size_t i = 0; content && m_Template && m_Table && i < content->rewardTypes.size(); ++i) {
+    std::vector<UIReward> rewards;
+    for (size_t i = 0; content && i < content->rewardTypes.size(); ++i) {
         UIReward reward;
         if (!FromName(content->rewardTypes[i], reward.type)) continue;
         if (reward.type == Reward::Type::RandomSkillTokens && !SkillTreeUtility::IsAccessible()) continue; // none come
         reward.id = content->rewardIds[i];
         reward.minAmount = content->rewardMinAmounts[i];
         reward.maxAmount = content->rewardMaxAmounts[i];
+        RewardDisplay::Add(RewardDisplay::AsGiven(reward), rewards);
+    }
+    for (size_t i = 0; m_Template && m_Table && i < rewards.size(); ++i) {
         SceneObject* made = CopyBelow(m_Template->object(), &m_Table->transform());
         made->transform().SetSiblingIndex(m_Template->transform().GetSiblingIndex() + int(i) + 1); // above the buttons
         made->SetActive(true);
-        made->GetComponent<UIElement_Reward>()->SetPossibleReward(reward);
+        made->GetComponent<UIElement_Reward>()->SetPossibleReward(rewards[i]);
         m_Rewards.emplace_back(made);
     }
 }

@@ -219,7 +219,9 @@ void Matchmaking_SoloQueue::TakePoll(const AwsDescribeMatchmakingResult* i_Resul
         return Quit(status);
     else
         return ShowControls(true);
-    if (m_Screen) m_Screen->SetMatchmakingStopButtonVisible(false); // a match is there, or nearly
+    if (!m_Screen) return;
+    m_Screen->SetMatchmakingStopButtonVisible(false); // a match is there, or nearly: who pressed it too late reads why
+    m_Screen->SetNote(QLocalization::Get("lobby_matchmaking_cannot_cancel_ticket_popup_message"));
 }
 void Matchmaking_SoloQueue::CountFailedPoll(const std::string& i_Why) {
     constexpr int c_Most = 4; // in all, not in a row

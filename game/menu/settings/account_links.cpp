@@ -227,10 +227,11 @@ void AccountLinks::AskToUnlinkOtherMachines() {
 }
 
 Routine AccountLinks::EnterCode() {
-    std::string code, message = Words("device_code_enter_message");
+    std::string code, wrong, message = Words("device_code_enter_message");
     while (true) {
         if (code.empty()) {
-            const auto typed = UIContent_Popup_EnterDeviceCode::Ask(message, Words("popup_ui_generic_cancel"));
+            const auto typed = UIContent_Popup_EnterDeviceCode::Ask(
+                {.message = message, .without = Words("popup_ui_generic_cancel"), .typed = wrong, .bEscapes = true});
             co_await typed;
             code = typed.value();
             if (code.empty()) co_return;
@@ -250,7 +251,9 @@ Routine AccountLinks::EnterCode() {
             if (!again.value()) co_return;
             continue; // with the same code: it may have worked
         }
-        message = Words(result.outcome == PlayerSwitch::Outcome::Own ? "device_code_own" : "device_code_wrong");
+        const bool bOwn = result.outcome == PlayerSwitch::Outcome::Own;
+        message = Words(bOwn ? "device_code_own" : "device_code_wrong");
+        wrong = bOwn ? "" : code;
         code.clear();
     }
 }

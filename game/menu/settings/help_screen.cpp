@@ -8,6 +8,7 @@
 #include "framework/ui/screens/ui_manager.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/app/common_popups.h"
+#include "game/economy/features.h"
 #include "game/menu/settings/host_address.h"
 #include "game/menu/settings/setting.h"
 #include "game/meta/profile/support.h"
@@ -82,6 +83,12 @@ static std::string DescribeMachine() {
     return Join({Device::applicationVersion(), Device::system(), Device::model(), Device::language(), Device::region()},
                 " · ");
 }
+// A beginner has no letters yet, and hears when he will.
+static std::string DescribeAnswer() {
+    const std::string letters =
+        FeaturesFlagsUtility::ComputeState(Feature::Inbox).BuildUnlockConditionText(Feature::Inbox);
+    return QLocalization::Get("help_sent_text") + (letters.empty() ? "" : "\n" + letters);
+}
 // What was written stays in its field until the host has it.
 void UIContent_Help::Send() {
     TextField* input = m_Input ? m_Input->handledInput() : nullptr;
@@ -91,12 +98,10 @@ void UIContent_Help::Send() {
         if (!ResponseUtils::GetResult<CloudScriptResult>(i_Request)) return;
         TextField* field = self && self->m_Input ? self->m_Input->handledInput() : nullptr;
         if (field && SquadronTexts::CleanMessage(field->text()) == text) field->SetText("");
-        CommonPopups::ShowInformationPopupKeysProceed("help_sent", "help_sent_text", {});
+        CommonPopups::ShowInformationPopupProceed(QLocalization::Get("help_sent"), DescribeAnswer(), {});
     };
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<CloudScriptResult>(
-        PlayFabHandlers::Main::AskHost,
-
-        Json::Object({{"text", text}, {"machine", DescribeMachine()}}), done));
+        PlayFabHandlers::Main::AskHost, Json::Object({{"text", text}, {"machine", DescribeMachine()}}), done));
 }
 
 static const SettingsRow c_Help("account",

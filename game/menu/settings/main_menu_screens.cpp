@@ -1,6 +1,7 @@
 #include "game/menu/settings/main_menu_screens.h"
 
 #include "framework/ui/screens/ui_manager.h"
+#include "game/menu/base/top_bar.h"
 #include "game/menu/home/game_mode_screen.h"
 #include "game/menu/settings/settings_screen.h"
 #include "game/startup/benchmark.h"
@@ -33,7 +34,11 @@ void MainMenu_GameModeSelection::OnExitState() {
 }
 
 void MainMenu_Settings::OnEnterState() {
-    Benchmark::s_bForSettings = false;
+    if (std::exchange(Benchmark::s_bForSettings, false)) // the menu begins here then, without a hangar that shows it
+        if (auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>()) {
+            bar->SetState({});
+            bar->ShowImmediate();
+        }
     if (auto* screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Settings>())
         screen->AskForTab(std::exchange(m_bAccount, false) ? "account" : "");
     Enter<UIContent_Settings>(*this, m_WhileHere);

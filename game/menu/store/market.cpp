@@ -87,10 +87,9 @@ void UIElement_MarketGood::SetData(const MarketGood& i_Good) {
     PriceSign::Put(m_Icon.get(), i_Good.icon, i_Good.color);
     Bind(m_Title, i_Good.title);
     // Each in a line, or one after the other where there are more than lines: small print helps nobody.
-    const size_t lines = i_Good.contents.size() + (i_Good.text.empty() ? 0 : Split(i_Good.text, '\n').size());
+    const std::vector<std::string> contents = RewardDisplay::GetNamesAndAmounts(i_Good.contents);
+    const size_t lines = contents.size() + (i_Good.text.empty() ? 0 : Split(i_Good.text, '\n').size());
     const bool bInLines = !m_Text || m_Text->maxLines() < 1 || lines <= size_t(m_Text->maxLines());
-    std::vector<std::string> contents;
-    for (const Reward& reward : i_Good.contents) contents.push_back(RewardDisplay::GetNameAndAmount(UIReward(reward)));
     std::string text = Join(contents, bInLines ? "\n" : ", ");
     if (!i_Good.text.empty()) text = i_Good.text + (text.empty() ? "" : "\n") + text;
     Bind(m_Text, text);

@@ -8,6 +8,7 @@
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/economy/store/shops.h"
+#include "game/economy/store/surplus.h"
 #include "game/meta/events/battle_pass.h"
 #include "game/meta/store/consumables.h"
 #include "game/meta/store/vip.h"
@@ -21,6 +22,26 @@ using Type = Reward::Type;
 UIReward::UIReward(const Reward& i_Reward)
     : type(i_Reward.type), id(i_Reward.id), source(i_Reward.source), customData(i_Reward.customData) {
     minAmount = maxAmount = Shops::Grown(i_Reward).amount;
+    *this = RewardDisplay::AsGiven(*this);
+}
+UIReward RewardDisplay::AsGiven(UIReward i_Reward) {
+    const Reward least = Surplus::InsteadOf({i_Reward.id, i_Reward.type, i_Reward.minAmount});
+    if (least.type == i_Reward.type) return i_Reward;
+    i_Reward.maxAmount = Surplus::InsteadOf({i_Reward.id, i_Reward.type, i_Reward.maxAmount}).amount;
+    i_Reward.minAmount = least.amount;
+    i_Reward.type = least.type;
+    i_Reward.id = least.id;
+    return i_Reward;
+}
+
+void RewardDisplay::Add(const UIReward& i_Reward, std::vector<UIReward>& io_Shown) {
+    for (UIReward& shown : io_Shown) {
+        if (shown.type != i_Reward.type || shown.id != i_Reward.id) continue;
+        shown.minAmount += i_Reward.minAmount;
+        shown.maxAmount += i_Reward.maxAmount;
+        return;
+    }
+    io_Shown.push_back(i_Reward);
 }
 
 static bool IsFixedCurrency(const std::string& i_Id) {
@@ -154,13 +175,15 @@ std::string RewardDisplay::GetTooltip(const UIReward& i_Reward) {
             return TextOr("tooltip_skill_tokens_random_" + DropKey(id), "tooltip_skill_tokens");
         case Type::Chest: {
             auto chest = GamePlayFab::Get<PTD_RewardChests>()->GetEntryById(id);
-            std::vector<std::string> lines;
+            std::vector<UIReward> contents;
             for (const PTD_RewardChest::Line& line : chest ? chest->rewards : std::vector<PTD_RewardChest::Line>()) {
                 UIReward inside{line.type, line.id, line.minAmount, line.maxAmount};
                 if (line.type == Type::Currency && Currency::InReward(line.id) == Currency::Silver)
                     for (int32_t* amount : {&inside.minAmount, &inside.maxAmount}) *amount = Shops::Grown(*amount);
-                lines.push_back(GetNameAndAmount(inside));
+                Add(AsGiven(inside), contents);
             }
+            std::vector<std::string> lines;
+            for (const UIReward& inside : contents) lines.push_back(GetNameAndAmount(inside));
             return Join(lines, "\n");
         }
         case Type::AircraftSkin:
@@ -195,6 +218,14 @@ std::string RewardDisplay::GetNameAndAmount(const UIReward& i_Reward) {
     return QLocalization::Format("reward_counted",
                                  least == most ? AppUtils::PrintAmount(least) : PrettifyAmount(least, most),
                                  WithLargeInitial(GetName(i_Reward)));
+}
+
+std::vector<std::string> RewardDisplay::GetNamesAndAmounts(const std::vector<Reward>& i_Rewards) {
+    std::vector<UIReward> shown;
+    for (const Reward& reward : i_Rewards) Add(UIReward(reward), shown);
+    std::vector<std::string> texts;
+    for (const UIReward& reward : shown) texts.push_back(GetNameAndAmount(reward));
+    return texts;
 }
 
 std::string RewardDisplay::PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus) {

@@ -25,12 +25,16 @@ struct UIReward {
     bool operator==(const UIReward&) const = default;
 };
 
-namespace RewardDisplay { // in the player's language
+namespace RewardDisplay {            // in the player's language
+UIReward AsGiven(UIReward i_Reward); // what comes instead, if this player has no use for it
+// To what is shown together, where each kind stands once: silver, and silver instead of blueprints.
+void Add(const UIReward& i_Reward, std::vector<UIReward>& io_Shown);
 std::string GetName(const UIReward& i_Reward);
 std::string GetTooltip(const UIReward& i_Reward);
 // The least and the most of it. A pack of consumables counts as what is in it.
 std::pair<int32_t, int32_t> CountPieces(const UIReward& i_Reward);
 std::string GetNameAndAmount(const UIReward& i_Reward); // "300 silver", in the order that the language likes
+std::vector<std::string> GetNamesAndAmounts(const std::vector<Reward>& i_Rewards);
 std::string PrettifyAmount(int32_t i_Min, int32_t i_Max, bool i_bIsBonus = false); // "300 - 600"
 // How the aircraft of random cards or blueprints is chosen, and what that is called: "" when it may be any.
 DropMode GetDropMode(const UIReward& i_Reward);
