@@ -22,7 +22,7 @@ protected:
         Do("PlayerLevel.Debug.levelUpTo", Json::Object({{"targetLevel", 20}}));
         for (const char* currency : {"vcp", "vcs", "vcc"})
             Do("Currencies.Debug.add", Json::Object({{"currencyId", currency}, {"amount", 50000}}));
-        world.Run(60);
+        for (Patience patience(60); patience.IsLeft();) world.Run(1); // a season begins now, not under the hands later
     }
     bool IsThere() override { return framework::UIManager::GetVisibleContentMain<UIContent>(false) && Menu(); }
     static Menu_MainMenu* Menu() {
