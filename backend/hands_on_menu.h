@@ -8,6 +8,7 @@
 #include "framework/ui/screens/main_button.h"
 #include "framework/ui/screens/screen.h"
 #include "game/menu/base/main_menu.h"
+#include "game/menu/home/chests_screen.h"
 
 namespace backend {
 
@@ -35,6 +36,17 @@ protected:
             world.Run(1);
         world.Run(20); // until the hands may go on
         return framework::UIManager::GetVisibleContentMain<T>(true);
+    }
+
+    game::UIContent_Chests* StartChest() { // at home, in the first place: it is being unlocked
+        Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+        GoHome();
+        auto* chests = framework::UIManager::GetVisibleContentMain<game::UIContent_Chests>(true);
+        if (!chests) return nullptr;
+        Press(*chests, "A");
+        Press(*chests, "Start");
+        world.Run(10);
+        return chests;
     }
 
     // --- a mouse

@@ -47,13 +47,8 @@ TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
 }
 
 TEST_F(MarketHands, AFilmForMoreOfAChestIsSeenOnce) {
-    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
-    GoHome();
-    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    auto* chests = StartChest();
     ASSERT_TRUE(chests);
-    Press(*chests, "A");
-    Press(*chests, "Start");
-    world.Run(10);
     Press(*chests, "A");
     Press(*chests, "OpenNow");
     auto* rewards = Await<UIContent_Rewards>();

@@ -184,13 +184,8 @@ TEST_F(QuickHands, EachLineToTheHostArrivesAlsoWhenThePageIsLeft) {
 }
 
 TEST_F(QuickHands, AChestOpensOnceAndWaitsForWhoHasGoneElsewhere) {
-    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
-    GoHome();
-    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    auto* chests = StartChest();
     ASSERT_TRUE(chests);
-    Press(*chests, "A");
-    Press(*chests, "Start");
-    world.Run(10);
     line->Break("ChestsOpen", FaultyTransport::Fault::Late);
     Press(*chests, "A");
     Press(*chests, "OpenNow");
