@@ -13,6 +13,7 @@
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
+#include "game/userdata/store/shop_histories.h"
 
 #include <gtest/gtest.h>
 
@@ -168,6 +169,14 @@ TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
     EXPECT_EQ(LivePlayer().Balance(Currency::SalvageCoins), 5000 - 3 * 20);
     player.now = player.now.AddSeconds(60);
     EXPECT_TRUE(Buy("buyFameShopEntry", "entryId", "fame_cards"));
+}
+
+TEST_F(Market, WhoSpentHisLastCoinBeforeThatWasNotedKeepsTheShop) {
+    EXPECT_TRUE(Buy("BuySalvageCoinsShopEntry", "entryId", "salvage_boosts"));
+    PlayerState& p = LivePlayer();
+    p.Get<PUD_SalvageCoinsShop>().Change([](SalvageCoinsShop& o_Shop) { o_Shop.bUnlocked = false; });
+    p.ChangeBalance(Currency::SalvageCoins, -p.Balance(Currency::SalvageCoins));
+    EXPECT_TRUE(LimitedShops::IsOpen(LimitedShop::SalvageCoins));
 }
 
 TEST_F(Market, TwoGoodsForFameChangeWithTheSeason) {
