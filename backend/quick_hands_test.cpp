@@ -136,6 +136,7 @@ TEST_F(QuickHands, ADoubleClickSwapsOneTaskAndMovesAnAircraftWithoutOpeningThePa
         world.Run(40);
     };
     GoHome();
+    Do("GetDailyTasks");
     Menu()->Open<MainMenu_Tasks>();
     auto* tasks = Await<UIContent_Tasks>();
     ASSERT_TRUE(tasks);
