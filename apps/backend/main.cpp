@@ -135,8 +135,7 @@ static int Host(const Options& i_Options) {
                       hosting = Files::Join(Assets::root(), "hosting");
     const auto readable = backend::KeepReadable(documents, hosting, Files::Join(Files::persistentData(), "documents"));
     for (const std::string& mistake : readable.mistakes) Log::Error("{}", mistake);
-    if (!readable.mistakes.empty())
-        Log::Warning("Until this is mended, the host goes on with these files as they were, or without them");
+    if (!readable.mistakes.empty()) Log::Warning("Until this is mended, the host goes on with {}", readable.goesOnWith);
     backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), readable.documents,
                                      readable.hosting);
     std::error_code none; // an older version has let others read it
