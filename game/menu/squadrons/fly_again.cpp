@@ -56,7 +56,8 @@ static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
     io_Screen.SetMessageData(UIContent_SummaryFormation::Left, own.value_or(LobbyMessageData()));
     io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
     const auto& seat = bHost ? lobby->guest : lobby->host;
-    io_Screen.SetOtherWaits(seat && !seat->bAway);
+    using Other = UIContent_SummaryFormation::Other;
+    io_Screen.SetOther(!seat ? Other::Left : seat->bAway ? Other::Away : Other::Waits);
 }
 
 // Why he is not in the lobby any more, as a text tells him; none: he is, or the line is only slow.
