@@ -98,10 +98,7 @@ void UIContent_Squadrons_Search::ContentDidAppear() {
     // Also the tab that is selected already: it may stand for the results of a name.
     const auto tabs = m_Tabs ? m_Tabs->GetComponentsInChildren<UIElement_Tab>() : std::vector<UIElement_Tab*>();
     for (UIElement_Tab* tab : tabs)
-        m_WhileShown.To(tab->onTabClickEvent(), [this](UIElement_Tab&) {
-            if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) input->SetText("");
-            Ask(SearchFilter(m_Tabs->selected()), "");
-        });
+        m_WhileShown.To(tab->onTabClickEvent(), [this](UIElement_Tab&) { OpenTab(SearchFilter(m_Tabs->selected())); });
     m_WhileShown.To(m_SearchButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Search::AskByName);
     m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onSubmitEvent, this, &UIContent_Squadrons_Search::AskByName);
     m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onChangeEvent, [this] { TypedName(); });
@@ -125,17 +122,21 @@ void UIContent_Squadrons_Search::AskByName() {
     Ask(SearchFilter::Recommended, TypedName());
 }
 void UIContent_Squadrons_Search::ChooseCountry(const std::string& i_Code) {
-    SearchFilter filter = m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended;
-    // The best of all countries make way for those of the chosen one, also when he chooses it again.
-    const bool bOfAll = filter == SearchFilter::BestGlobal;
-    if (i_Code == m_CountryCode && !bOfAll) return;
+    if (i_Code == m_CountryCode) return;
     m_CountryCode = i_Code;
     if (!TypedName().empty()) return AskByName();
-    if (bOfAll && i_Code != PTD_SquadronsCountries::c_AnyCountry) {
-        filter = SearchFilter::BestLocal;
-        m_Tabs->Select(int(filter));
+    // The best of all make way for the best of that country.
+    if (m_Tabs && SearchFilter(m_Tabs->selected()) == SearchFilter::BestGlobal)
+        m_Tabs->Select(int(SearchFilter::BestLocal));
+    Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
+}
+void UIContent_Squadrons_Search::OpenTab(SearchFilter i_Filter) {
+    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) input->SetText("");
+    if (i_Filter == SearchFilter::BestGlobal) { // and says so
+        m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;
+        if (m_Country) m_Country->SetSelectedOption(m_CountryCode);
     }
-    Ask(filter, "");
+    Ask(i_Filter, "");
 }
 void UIContent_Squadrons_Search::Ask(SearchFilter i_Filter, const std::string& i_Text) {
     std::string country = m_CountryCode;

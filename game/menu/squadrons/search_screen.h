@@ -30,6 +30,7 @@ public:
 private:
     std::string TypedName(); // cleaned
     void AskByName();
+    void OpenTab(SearchFilter i_Filter);
     void ChooseCountry(const std::string& i_Code);
     void Ask(SearchFilter i_Filter, const std::string& i_Text);
     void ShowSquadrons();
