@@ -41,6 +41,7 @@ static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Re
     const TeamResults* team = i_Results.GetTeamByPlayerId(me);
     if (!team) return sides;
     const auto& other = i_Lobby.IsHost(user->userId()) ? i_Lobby.guest : i_Lobby.host;
+    if (other) sides[1] = Describe({}, other->id); // he may have missed the match
     for (const PlayerResults& player : team->players) {
         if (player.playerId == me) sides[0] = Describe(player, user->userId());
         if (player.playerId != me && player.lobbyId == i_Lobby.id) sides[1] = Describe(player, other ? other->id : 0);
