@@ -2,6 +2,7 @@
 
 #include "backend/hosting/host_commands.h"
 #include "engine/text/digest.h"
+#include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/web/web.h"
 #include "framework/backend/host_proof.h"
@@ -52,9 +53,12 @@ game::GeoMapCoord BackendHost::where() const {
 void BackendHost::Work(int i_Milliseconds) {
     m_Server.Work(i_Milliseconds);
     m_Matchmaking.Step(Clock::realtime());
-    for (const std::string& player : m_Matchmaking.TakeAbsent()) // others have waited for him in vain
-        m_Backend.ChangePlayer(player,
-                               [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+    for (const std::string& player : m_Matchmaking.TakeAbsent()) try { // others have waited for him in vain
+            m_Backend.ChangePlayer(player,
+                                   [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+        } catch (const std::exception& error) { // such as a full disk: the others play on
+            Log::Exception(error, "a player who did not come");
+        }
     if (std::exchange(m_PlacesTold, m_Matchmaking.places.changes()) != m_Matchmaking.places.changes())
         m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }
