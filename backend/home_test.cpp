@@ -189,8 +189,9 @@ TEST_F(HomeRules, WhoFlewTogetherCanTellEachOtherAFewThings) {
         player.Run(3);
     };
     say(1);
+    EXPECT_FALSE(screen->object().Find("Screen/Messages")->activeInHierarchy()) << "the cards are seen again";
     screen->SetInputMessagesCooldown();
-    player.Run(1);
+    click("Screen/Say");
     EXPECT_TRUE(blocked->activeInHierarchy());
     Gallery::Save("formation_blocked");
     say(2);

@@ -123,6 +123,38 @@ TEST_F(SquadronScreens, FromTheSearchToTheTalkAndOutAgain) {
     EXPECT_FALSE(AnswerPopup());
 }
 
+TEST_F(SquadronScreens, AreFoundByCountryAndByName) {
+    Menu().Open<MainMenu_Squadrons>();
+    auto* search = Await<UIContent_Squadrons_Search>();
+    ASSERT_TRUE(search && AnswerPopup());
+    struct : Tracked {
+        std::string asked; // last
+    } ears;
+    search->onSearchEvent().Subscribe(&ears, [&](const UIContent_Squadrons_Search::Question& i_Question) {
+        const Json asked = i_Question.ToParameters();
+        ears.asked = asked["filter"].AsText() + " " + asked["countryCode"].AsText() + " " + asked["text"].AsText();
+    });
+    auto choose = [&](const char* i_Country) {
+        search->GetComponentInChildren<UIElement_Button_Dropdown>(true)->SetSelectedOption(i_Country);
+        world.Run(10);
+        return ears.asked;
+    };
+    auto press = [&](const char* i_Button) {
+        Press(*search, i_Button);
+        world.Run(10);
+        return ears.asked;
+    };
+    press("Best");
+    EXPECT_EQ(choose("DE"), "BEST_LOCAL DE ");
+    press("Best");
+    EXPECT_EQ(choose("DE"), "BEST_LOCAL DE ") << "also the second time";
+
+    Type(*search, "Name", "Red");
+    EXPECT_EQ(press("Find"), "RECOMMENDED DE Red");
+    EXPECT_EQ(press("Recommended"), "RECOMMENDED DE ") << "the tab of what was found leads away from it";
+    EXPECT_EQ(choose("FR"), "RECOMMENDED FR ") << "the name is forgotten";
+}
+
 TEST_F(SquadronScreens, WhoIsLetInWhileHeLooksIsLedToTheTalk) {
     Menu().Open<MainMenu_Squadrons>();
     ASSERT_TRUE(Await<UIContent_Squadrons_Search>());

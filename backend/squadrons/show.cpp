@@ -1,5 +1,6 @@
 #include "backend/squadrons/show.h"
 
+#include "backend/squadrons/lobbies.h"
 #include "backend/standings/people.h"
 
 #include <algorithm>
@@ -22,9 +23,10 @@ PlayerInfo Show::Player(int64_t i_Player, Call& call) {
         info.Parse(call.pilotTables.InfoOf(i_Player - Population::c_FirstPublisherId, call.now));
         return info;
     }
-    // Who has left, or only asks to come in, is no comrade.
+    // Who has left, or only asks to come in, is no comrade. Who flies is here, though his game asks for nothing meanwhile.
     call.player.database().Each(
-        "SELECT COALESCE(m.seen, -1), " PEOPLE_COLUMNS
+        "SELECT COALESCE(MAX(m.seen, (SELECT COALESCE(MAX(CASE b.reported WHEN 0 THEN ?3 ELSE b.until END), 0) FROM "
+        "battle AS b WHERE b.account = a.id AND b.began > ?3 - ?4)), -1), " PEOPLE_COLUMNS
         " FROM account AS a JOIN person AS p ON p.account = a.id LEFT JOIN member AS m ON m.player = a.publisher "
         "AND m.squadron = (SELECT squadron FROM member WHERE account = ?2) WHERE a.publisher = ?1",
         [&](const Database::Row& i_Row) {
@@ -35,7 +37,7 @@ PlayerInfo Show::Player(int64_t i_Player, Call& call) {
                 info.lastActivity = std::max(info.lastActivity.value_or(DateTime::Epoch()),
                                              DateTime::Epoch() + TimeSpan::FromSeconds(seen));
         },
-        i_Player, call.player.id());
+        i_Player, call.player.id(), call.now.unixSeconds(), Lobbies::c_Flight);
     return info;
 }
 

@@ -88,17 +88,18 @@ TEST_F(GalleryOfSquadrons, EveryPage) {
         "search", [&](auto& s) { s.SetSquadrons(Get<SearchSquadronResult>("SearchSquadrons", best).squadrons); });
     Save<UIContent_Squadrons_Create>("create", [](auto& s) { s.SetCreation(); });
 
-    const SquadronConfig config{.badgeId = "propeller_red",
-                                .name = "Red Kites",
-                                .description =
-                                    "We fly in the evening, help who is new, and never leave anybody alone "
-                                    "behind the lines. Tea at five.",
-                                .countryCode = "GB",
-                                .type = SquadronAccessType::Closed};
+    SquadronConfig config{.badgeId = "propeller_red",
+                          .name = "Red Kites",
+                          .description =
+                              "We fly in the evening, help who is new, and never leave anybody alone "
+                              "behind the lines. Tea at five.",
+                          .countryCode = "GB"};
     Get<EditSquadronResult>("CreateSquadron", config.ToParameters());
     player.Fly(true);
     player.now = player.now.AddSeconds(3.5 * 86400);
     for (int i = 0; i < 6; ++i) player.Fly(i % 2);
+    config.type = SquadronAccessType::Closed; // pilots have come meanwhile
+    player.Do("ChangeCurrentSquadron", config.ToParameters());
     SetClock();
     const std::string wide(200, 'W');
     for (const std::string& text :
@@ -235,7 +236,7 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
     Save<UIContent_Squadrons_Lobby>("lobby_again", [](auto&) {});
     Save<UIContent_SummaryFormation>("formation", [](auto& s) {
         s.SetData({{{.name = "Merlin", .aircraftId = "fumk2"}, {.name = "Nightingale", .aircraftId = "i16t24"}}});
-        s.SetOtherWaits(true);
+        s.SetOther(UIContent_SummaryFormation::Other::Waits);
     });
     lobby.guest = {700, Status::Ready};
     squadron.UpdateLobby(lobby);

@@ -188,6 +188,39 @@ TEST_F(SquadronsOfPeople, PilotsComeTalkAndMakeWay) {
     EXPECT_TRUE(Get<SquadronResult>(late, "GetFullSquadronInfo", Into(id)).squadronInfo->bFull);
 }
 
+TEST_F(SquadronsOfPeople, PilotsStayAwayWhereOneHasToAsk) {
+    const Someone anna = Login("anna");
+    Found(anna, "Two Friends", SquadronAccessType::Closed);
+    now = now.AddSeconds(7 * 86400);
+    EXPECT_EQ(Mine(anna).members->size(), 1u);
+    Ask(anna, "ChangeCurrentSquadron", SquadronConfig{.name = "Everybody", .countryCode = "DE"}.ToParameters());
+    EXPECT_EQ(Mine(anna).members->size(), 1u) << "nobody has come before it was open";
+    now = now.AddSeconds(7 * 86400);
+    EXPECT_EQ(Mine(anna).members->size(), 12u);
+}
+
+TEST_F(SquadronsOfPeople, WhoFliesIsHere) {
+    const Someone anna = Login("anna"), ben = Login("ben");
+    Ask(ben, "JoinSquadron", Into(Found(anna, "Plovers").id()));
+    auto silence = [&] { // of ben, in seconds
+        const SquadronInfo squadron = Mine(anna);
+        const auto is = [&](const SquadronMemberInfo& member) { return member.player.playerId == ben.userId; };
+        const auto found = std::find_if(squadron.members->begin(), squadron.members->end(), is);
+        return now.unixSeconds() - found->player.lastActivity.value_or(DateTime::Epoch()).unixSeconds();
+    };
+    now = now.AddSeconds(100);
+    EXPECT_EQ(silence(), 100);
+    Ask(ben, "StartBattle_Client", Json::Object({{"matchId", "long"}}));
+    now = now.AddSeconds(100);
+    EXPECT_EQ(silence(), 0);
+    FlyUnpaid(ben, true);
+    now = now.AddSeconds(30);
+    EXPECT_EQ(silence(), 30) << "since its end";
+    Ask(ben, "StartBattle_Client", Json::Object({{"matchId", "killed"}}));
+    now = now.AddSeconds(3600);
+    EXPECT_GE(silence(), 3600) << "no match takes so long";
+}
+
 TEST_F(SquadronsOfPeople, OfPilotsAnswerAndHandOver) {
     const Someone anna = Login("anna");
     const Json search = Json::Object({{"countryCode", ""}, {"text", ""}, {"filter", "BEST_GLOBAL"}});

@@ -26,10 +26,12 @@ struct Event { // something that happened at a moment that nobody saw
 // --- who comes
 
 // Two in the first hour, and then one every three hours, until it is a squadron to fly with. The rest of the places is for people.
+// Where one has to ask first, nobody comes by himself: friends may want to be alone.
 void PlanArrivals(const Squadron& i_Squadron, int64_t i_From, int64_t i_To, std::vector<Event>& o_Events, Call& call) {
     constexpr size_t c_Enough = 12;
     const size_t missing = c_Enough - std::min(i_Squadron.members.size(), c_Enough);
     if (!missing || i_Squadron.id >= PilotSquadrons::c_FirstId) return; // those of pilots are as many as they are
+    if (i_Squadron.config.type == SquadronAccessType::Closed) return;
     const int64_t founded = i_Squadron.founded.unixSeconds();
     std::vector<int64_t> moments;
     for (int64_t first : {20 * c_Minute, 45 * c_Minute})

@@ -41,6 +41,7 @@ static UIContent_SummaryFormation::Data DescribeBoth(const GameModeResults& i_Re
     const TeamResults* team = i_Results.GetTeamByPlayerId(me);
     if (!team) return sides;
     const auto& other = i_Lobby.IsHost(user->userId()) ? i_Lobby.guest : i_Lobby.host;
+    if (other) sides[1] = Describe({}, other->id); // he may have missed the match
     for (const PlayerResults& player : team->players) {
         if (player.playerId == me) sides[0] = Describe(player, user->userId());
         if (player.playerId != me && player.lobbyId == i_Lobby.id) sides[1] = Describe(player, other ? other->id : 0);
@@ -56,7 +57,8 @@ static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
     io_Screen.SetMessageData(UIContent_SummaryFormation::Left, own.value_or(LobbyMessageData()));
     io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
     const auto& seat = bHost ? lobby->guest : lobby->host;
-    io_Screen.SetOtherWaits(seat && !seat->bAway);
+    using Other = UIContent_SummaryFormation::Other;
+    io_Screen.SetOther(!seat ? Other::Left : seat->bAway ? Other::Away : Other::Waits);
 }
 
 // Why he is not in the lobby any more, as a text tells him; none: he is, or the line is only slow.

@@ -53,7 +53,7 @@ void UIContent_SummaryFormation::Visit(Fields& v) {
     v("messagesButton", m_MessagesButton);
     v("leaveButton", m_LeaveButton);
     v("playAgainButton", m_PlayAgainButton);
-    v("waits", m_Waits);
+    v("news", m_News);
 }
 
 void UIContent_SummaryFormation::SetData(Data i_Data) {
@@ -64,8 +64,9 @@ void UIContent_SummaryFormation::SetMessageData(Side i_Side, LobbyMessageData i_
     m_MessageData[i_Side] = std::move(i_Message);
     if (m_Players[i_Side]) m_Players[i_Side]->SetMessage(LobbyUtility::GetMessageText(m_MessageData[i_Side].messageId));
 }
-void UIContent_SummaryFormation::SetOtherWaits(bool i_bWaits) {
-    UIBinder::Bind(m_Waits, i_bWaits ? QLocalization::Format("formation_waits", m_Data[Right].name) : "");
+void UIContent_SummaryFormation::SetOther(Other i_Other) {
+    const char* text = i_Other == Other::Waits ? "formation_waits" : "formation_left";
+    UIBinder::Bind(m_News, i_Other == Other::Away ? "" : QLocalization::Format(text, m_Data[Right].name));
 }
 void UIContent_SummaryFormation::SetInputMessagesCooldown() {
     m_Blocked = 0;
@@ -84,6 +85,7 @@ void UIContent_SummaryFormation::ContentWillAppear() {
         m_Messages->Fill<UIElement_ListRow>(messages->entriesCount(), [messages](UIElement_ListRow& row, int i) {
             row.Set(LobbyUtility::GetMessageText(messages->GetEntryByIndex(i)->id), "");
         });
+    UIBinder::BindActive(m_MessagesRoot, false);
     UpdateUI();
     ShowMessages();
     ShowCooldown();
@@ -98,7 +100,9 @@ void UIContent_SummaryFormation::ContentDidAppear() {
     });
     m_WhileShown.To(m_Messages, &ListView::onRowClick, [this](int i_Row) {
         const auto message = GamePlayFab::Get<PTD_LobbyTemplateMessages>()->GetEntryByIndex(i_Row);
-        if (message && m_Blocked < 0) m_OnTemplateMessageSelectedEvent.Raise(message->id);
+        if (!message || m_Blocked >= 0) return;
+        UIBinder::BindActive(m_MessagesRoot, false); // what he says is seen above his card
+        m_OnTemplateMessageSelectedEvent.Raise(message->id);
     });
 }
 

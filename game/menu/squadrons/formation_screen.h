@@ -48,8 +48,9 @@ public:
 
     void SetData(Data i_Data);
     void SetMessageData(Side i_Side, LobbyMessageData i_Message);
-    void SetOtherWaits(bool i_bWaits); // he is in the lobby already, and wants to fly again
-    void SetInputMessagesCooldown();   // one was sent: the next has to wait
+    enum class Other { Away, Waits, Left }; // still at his results, in the lobby to fly again, out of it for good
+    void SetOther(Other i_Other);
+    void SetInputMessagesCooldown(); // one was sent: the next has to wait
     EventPort<>& onLeaveSelectedEvent() { return m_OnLeaveSelectedEvent.port(); }
     EventPort<>& onPlayAgainSelectedEvent() { return m_OnPlayAgainSelectedEvent.port(); }
     EventPort<const std::string&>& onTemplateMessageSelectedEvent() { return m_OnTemplateMessageSelectedEvent.port(); }
@@ -68,7 +69,7 @@ private:
     std::array<Ref<UIElement_SummaryFormation_Player>, 2> m_Players;
     Ref<SceneObject> m_MessagesRoot, m_BlockingPanel;
     Ref<ListView> m_Messages;
-    Ref<TextLabel> m_BlockingTimer, m_Waits;
+    Ref<TextLabel> m_BlockingTimer, m_News;
     Ref<ZoNGUIButtonHandle> m_MessagesButton, m_LeaveButton, m_PlayAgainButton;
     Data m_Data;
     std::array<LobbyMessageData, 2> m_MessageData;

@@ -95,21 +95,15 @@ void UIContent_Squadrons_Search::ContentWillAppear() {
 }
 void UIContent_Squadrons_Search::ContentDidAppear() {
     UIContent_Screen::ContentDidAppear();
-    m_WhileShown.To(m_Tabs, &UIElement_Tabs::onSelectedEvent, [this](int i_Tab) { Ask(SearchFilter(i_Tab), ""); });
-    auto byName = [this] {
-        // The results of a name are no tab's own: the first one stands for them, and asks for nothing by that.
-        if (m_Tabs) m_Tabs->Select(0);
-        Ask(SearchFilter::Recommended, SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName));
-    };
-    m_WhileShown.To(m_SearchButton, &ZoNGUIButtonHandle::onClickEvent, byName);
-    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onSubmitEvent, byName);
-    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onChangeEvent,
-                    [this] { SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName); });
+    // Also the tab that is selected already: it may stand for the results of a name.
+    const auto tabs = m_Tabs ? m_Tabs->GetComponentsInChildren<UIElement_Tab>() : std::vector<UIElement_Tab*>();
+    for (UIElement_Tab* tab : tabs)
+        m_WhileShown.To(tab->onTabClickEvent(), [this](UIElement_Tab&) { OpenTab(SearchFilter(m_Tabs->selected())); });
+    m_WhileShown.To(m_SearchButton, &ZoNGUIButtonHandle::onClickEvent, this, &UIContent_Squadrons_Search::AskByName);
+    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onSubmitEvent, this, &UIContent_Squadrons_Search::AskByName);
+    m_WhileShown.To(m_Name, &ZoNGUIInputFieldHandle::onChangeEvent, [this] { TypedName(); });
     m_WhileShown.To(m_Country, &UIElement_Button_Dropdown::onChange, [this](const ButtonDropdownEntry* i_Entry) {
-        if (!i_Entry || i_Entry->id() == m_CountryCode) return;
-        m_CountryCode = i_Entry->id();
-        Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended,
-            SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName));
+        if (i_Entry) ChooseCountry(i_Entry->id());
     });
     m_WhileShown.To(m_CreateButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnCreateEvent.Raise(); });
     m_WhileShown.To(m_List, &ListView::onRowClick, [this](int i_Row) {
@@ -118,6 +112,31 @@ void UIContent_Squadrons_Search::ContentDidAppear() {
     });
     if (m_bAsked) return ShowSquadrons(); // he comes back from one of them
     Ask(SearchFilter::Recommended, "");
+}
+std::string UIContent_Squadrons_Search::TypedName() {
+    return SquadronForm::CleanField(m_Name.get(), &SquadronTexts::CleanName);
+}
+void UIContent_Squadrons_Search::AskByName() {
+    // The results of a name are no tab's own: the first one stands for them, and asks for nothing by that.
+    if (m_Tabs) m_Tabs->Select(0);
+    Ask(SearchFilter::Recommended, TypedName());
+}
+void UIContent_Squadrons_Search::ChooseCountry(const std::string& i_Code) {
+    if (i_Code == m_CountryCode) return;
+    m_CountryCode = i_Code;
+    if (!TypedName().empty()) return AskByName();
+    // The best of all make way for the best of that country.
+    if (m_Tabs && SearchFilter(m_Tabs->selected()) == SearchFilter::BestGlobal)
+        m_Tabs->Select(int(SearchFilter::BestLocal));
+    Ask(m_Tabs ? SearchFilter(m_Tabs->selected()) : SearchFilter::Recommended, "");
+}
+void UIContent_Squadrons_Search::OpenTab(SearchFilter i_Filter) {
+    if (TextField* input = m_Name ? m_Name->handledInput() : nullptr) input->SetText("");
+    if (i_Filter == SearchFilter::BestGlobal) { // and says so
+        m_CountryCode = PTD_SquadronsCountries::c_AnyCountry;
+        if (m_Country) m_Country->SetSelectedOption(m_CountryCode);
+    }
+    Ask(i_Filter, "");
 }
 void UIContent_Squadrons_Search::Ask(SearchFilter i_Filter, const std::string& i_Text) {
     std::string country = m_CountryCode;

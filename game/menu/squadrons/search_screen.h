@@ -28,6 +28,10 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    std::string TypedName(); // cleaned
+    void AskByName();
+    void OpenTab(SearchFilter i_Filter);
+    void ChooseCountry(const std::string& i_Code);
     void Ask(SearchFilter i_Filter, const std::string& i_Text);
     void ShowSquadrons();
     std::vector<SquadronBasicInfo> m_Squadrons;
