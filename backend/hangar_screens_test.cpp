@@ -67,6 +67,7 @@ TEST_F(HangarScreens, SeveralLevelsAtOnceOrAWordAboutWhatIsMissing) {
     EXPECT_EQ(LivePlayer().Balance(Currency::Silver), 1000 - 120 - 300);
 
     Press(screen, "5");
+    player.Run(30);
     Press(screen, "Buy"); // 3500 silver and 23 cards
     player.Run(30);
     EXPECT_EQ(EngineLevel(), 3);

@@ -5,11 +5,15 @@
 #include "framework/ui/screens/waiting.h"
 #include "game/app/common_popups.h"
 #include "game/app/game_ui.h"
+#include "game/menu/aircraft/aircraft_screen.h"
+#include "game/menu/aircraft/hangar_setup_screen.h"
 #include "game/menu/aircraft/unlocked_aircraft_screen.h"
 #include "game/menu/base/home_button.h"
 #include "game/menu/base/main_menu.h"
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/rewards_screen.h"
+#include "game/menu/events/main_menu_tasks.h"
+#include "game/menu/events/tasks_screen.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/matchmaking/matchmaking_screen.h"
@@ -20,6 +24,7 @@
 #include "game/menu/squadrons/main_menu_squadrons.h"
 #include "game/menu/squadrons/search_screen.h"
 #include "game/player/account_preferences.h"
+#include "game/player/hangar.h"
 #include "game/player/squadron_local.h"
 #include "game/requests/request_builder.h"
 
@@ -116,6 +121,40 @@ TEST_F(QuickHands, TakingRewardsTwiceBeginsNoBattleAndThreeClicksOnOnePageCountT
     button->GetComponent<PushButton>()->onClick.Set([&] { ++clicks; });
     for (int i = 0; i < 3; ++i) ClickAt(PlaceOf(*button));
     EXPECT_EQ(clicks, 3);
+}
+
+// One whose page stays, while what it does becomes something else.
+TEST_F(QuickHands, ADoubleClickSwapsOneTaskAndMovesAnAircraftWithoutOpeningThePageBehind) {
+    auto doubleClick = [this](UIContent& i_Page, const char* i_Button) {
+        const auto buttons = i_Page.GetComponentsInChildren<PushButton>(false);
+        const auto found = std::ranges::find(buttons, i_Button, &PushButton::name);
+        ASSERT_NE(found, buttons.end()) << i_Button;
+        const Vector2 place = PlaceOf(**found);
+        ClickAt(place);
+        world.Run(5);
+        ClickAt(place);
+        world.Run(40);
+    };
+    GoHome();
+    Do("GetDailyTasks");
+    Menu()->Open<MainMenu_Tasks>();
+    auto* tasks = Await<UIContent_Tasks>();
+    ASSERT_TRUE(tasks);
+    for (int swaps : {1, 2}) {
+        doubleClick(*tasks, "Change");
+        EXPECT_EQ(line->CountOf("ChangeDailyTask"), swaps);
+    }
+
+    Do("DebugUnlockAircraft", Json::Object({{"aircraftId", "p51d"}}));
+    GoHome();
+    Menu()->OpenAircrafts("p51d", 0);
+    auto* aircraft = Await<UIContent_Aircraft>();
+    ASSERT_TRUE(aircraft);
+    doubleClick(*aircraft, "Move");
+    EXPECT_TRUE(ApplicationContext::userMain()->hangar().GetSlotIdByAircraft("p51d"));
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true));
+    doubleClick(*aircraft, "Setup");
+    EXPECT_TRUE(UIManager::GetVisibleContentMain<UIContent_AircraftSelection>(true));
 }
 
 TEST_F(QuickHands, WhoWritesNeedNotClickIntoTheFieldAgain) {

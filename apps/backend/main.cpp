@@ -106,9 +106,10 @@ static backend::Database OpenPlayers(const Options& i_Options) {
     return backend::Database(Files::Join(HostsFolder(i_Options), "players.db"));
 }
 // As the host has read them at his start: a slip that came in since then keeps no letter back.
-static std::string DocumentsOfHost(const Options& i_Options) {
-    const std::string read = Files::Join(HostsFolder(i_Options), "documents/documents");
-    return Files::Exists(read) ? read : Files::Join(Assets::root(), "documents");
+static backend::Content ContentOfHost(const Options& i_Options) {
+    const std::string read = Files::Join(HostsFolder(i_Options), "documents"),
+                      folder = Files::Exists(read) ? read : Assets::root();
+    return backend::Content(Files::Join(folder, "documents"), Files::Join(folder, "hosting"));
 }
 static DateTime Now(const Options& i_Options) {
     return i_Options.clock ? i_Options.clock() : DateTime::UtcNow();
@@ -135,8 +136,7 @@ static int Host(const Options& i_Options) {
                       hosting = Files::Join(Assets::root(), "hosting");
     const auto readable = backend::KeepReadable(documents, hosting, Files::Join(Files::persistentData(), "documents"));
     for (const std::string& mistake : readable.mistakes) Log::Error("{}", mistake);
-    if (!readable.mistakes.empty())
-        Log::Warning("Until this is mended, the host goes on with these files as they were, or without them");
+    if (!readable.mistakes.empty()) Log::Warning("Until this is mended, the host goes on with {}", readable.goesOnWith);
     backend::EmbeddedBackend backend(Files::Join(Files::persistentData(), "players.db"), readable.documents,
                                      readable.hosting);
     std::error_code none; // an older version has let others read it
@@ -245,8 +245,7 @@ static int WriteToPlayers(const Options& i_Options) {
     else if (i_Options.doing == Options::Doing::CloseChat)
         bDone = backend::HostTalk::Close(database, i_Options.question, text);
     else
-        bDone = backend::Letters::Write(database, backend::Content(DocumentsOfHost(i_Options)), i_Options.question,
-                                        Now(i_Options), text);
+        bDone = backend::Letters::Write(database, ContentOfHost(i_Options), i_Options.question, Now(i_Options), text);
     std::fputs(text.c_str(), bDone ? stdout : stderr);
     return bDone ? 0 : 2;
 }
@@ -263,6 +262,7 @@ int main(int argc, char** argv) {
     const auto options = Options::Read(argc, argv);
     if (!options) return 2;
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
+    std::signal(SIGPIPE, SIG_IGN);            // who reads along may stop
     std::signal(SIGINT, [](int) { s_bStop = 1; });
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
     using Doing = Options::Doing;

@@ -27,6 +27,7 @@
 #include "game/startup/scripted_sign_in.h"
 
 #include <chrono>
+#include <csignal>
 #include <string>
 #include <thread>
 
@@ -50,6 +51,7 @@ static bool Play() {
 
 int main(int argc, char** argv) {
     Device::SetCommandLine(argc, argv);
+    std::signal(SIGPIPE, SIG_IGN); // whoever reads what it says may stop
     ClientOptions options;
     if (!options.Read(argc, argv)) return 2;
     try {

@@ -76,6 +76,7 @@ int main(int argc, char** argv) {
         i += bHasValue;
     }
     std::setvbuf(stdout, nullptr, _IOLBF, 0); // whoever hosts reads along, also through a file
+    std::signal(SIGPIPE, SIG_IGN);            // who reads along may stop
     std::signal(SIGINT, [](int) { s_bStop = 1; });
     std::signal(SIGTERM, [](int) { s_bStop = 1; });
 

@@ -336,10 +336,7 @@ static void Open(HostSiege& s, const std::string& i_Programs) {
         i_Programs, "backend",
         std::vector<std::string>{"--port", std::to_string(s.port), "--data", c_Folder, "--bundles",
                                  std::string(c_Folder) + "/bundles", "--matches", "0"});
-    Stranger honest(s.port, c_Honest);
-    const double began = Clock::realtime();
-    while (s.host->IsRunning() && Clock::realtime() - began < 75 && !honest.Post("/call/GetTime", "{}").status)
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    AwaitHost(*s.host, s.port);
     std::ifstream(c_SecretFile) >> s.secret;
 }
 

@@ -8,6 +8,7 @@
 //   ./build/siege --places        only the machines of a host, of which one falls
 //   ./build/siege --moving        only a host who changes his game while others fly
 //   ./build/siege --match         only the match server
+#include "apps/siege/attacks.h"
 #include "apps/siege/host_siege.h"
 #include "apps/siege/moving_siege.h"
 #include "apps/siege/own_network.h"
@@ -37,7 +38,6 @@ using namespace game;
 
 namespace {
 
-constexpr double c_LongestWait = 1;     // seconds for an answer, which an honest guest may have to wait
 constexpr int c_Players = 6;            // an honest one, one who comes and goes, and rogues
 constexpr long c_MostGrowth = 64 << 10; // kB that the server may need more than before
 
@@ -49,12 +49,15 @@ struct Siege {
     int aircraft = 0;     // his
     int sent = 0;
 
+    void Step(const std::function<void()>& i_Do, Visitor& io_Guest) {
+        i_Do();
+        for (Visitor& visitor : visitors) visitor.Service();
+        io_Guest.AskForTime();
+        io_Guest.Service();
+    }
     void Let(double i_Seconds, const std::function<void()>& i_Do, Visitor& io_Guest) {
         for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end;) {
-            i_Do();
-            for (Visitor& visitor : visitors) visitor.Service();
-            io_Guest.AskForTime();
-            io_Guest.Service();
+            Step(i_Do, io_Guest);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
     }
@@ -105,6 +108,17 @@ std::string Greeting() {
     connect.packetThrottleInterval = htonl(ENET_PEER_PACKET_THROTTLE_INTERVAL);
     connect.connectID = Random::Shared().Next();
     return {reinterpret_cast<const char*>(&greeting), sizeof greeting};
+}
+// Each from another address and port, which are made up as far as the server can see.
+void GreetUnderFalseNames(Siege& s) {
+    constexpr int c_EachSecond = 1000, c_AtOnce = 50;
+    static const double s_Began = Clock::realtime();
+    const int due = int((Clock::realtime() - s_Began) * c_EachSecond) - s.sent;
+    for (int i = std::min(due, c_AtOnce); i > 0; --i, ++s.sent) {
+        const Socket nobody(SOCK_DGRAM, Random::Shared().Range(1 << 8, 1 << 22)); // he will hear no answer
+        nobody.Connect(s.port);
+        nobody.Say(Greeting());
+    }
 }
 // One household has more addresses than a match server has places, and knocks from each of them.
 void KnockFromEveryRoom(Siege& s) {
@@ -188,6 +202,7 @@ const Attack c_Attacks[] = {
     {"noise from a player", [](Siege& s) { s.AsPlayer([&](Visitor& player) { SendNoise(s, player); }); }},
     {"datagrams of noise", SendDatagrams},
     {"one house that knocks from 578 addresses", KnockFromEveryRoom},
+    {"a thousand greetings a second from nobody", GreetUnderFalseNames},
 };
 
 bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
@@ -196,6 +211,14 @@ bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
     return i_bGood;
 }
 
+void AwaitServer(Program& io_Server, int i_Port) {
+    auto visitor = std::make_unique<Visitor>(1, i_Port);
+    while (io_Server.IsRunning() && !visitor->IsIn()) {
+        visitor->Service();
+        if (visitor->IsThrownOut()) visitor = std::make_unique<Visitor>(1, i_Port); // too early
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
 // All of them until that is so; false when it takes longer.
 bool PlayUntil(std::deque<Visitor>& io_Visitors, double i_Seconds, const std::function<bool()>& i_IsDone) {
     for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !i_IsDone();) {
@@ -207,8 +230,9 @@ bool PlayUntil(std::deque<Visitor>& io_Visitors, double i_Seconds, const std::fu
     }
     return i_IsDone();
 }
-bool GetIn(Visitor& io_Guest, double i_Seconds) {
+bool GetIn(Visitor& io_Guest, double i_Seconds, const std::function<void()>& i_Meanwhile) {
     for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !io_Guest.IsAdmitted();) {
+        i_Meanwhile();
         io_Guest.Service();
         io_Guest.Greet();
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
@@ -243,7 +267,7 @@ int main(int argc, char** argv) {
     }
     Program server(programs, "server",
                    {"--lan", "--port", std::to_string(port), "--players", std::to_string(c_Players)});
-    std::this_thread::sleep_for(std::chrono::seconds(2)); // it looks up what all fly with
+    AwaitServer(server, port);
     std::deque<Visitor> players;
     for (int i = 0; i < c_Players; ++i) players.emplace_back(1, port, NameOfPlayer(i));
     auto all = [&](auto i_Has) { return std::all_of(players.begin(), players.end(), i_Has); };
@@ -273,9 +297,10 @@ int main(int argc, char** argv) {
         int taken = 0;
         for (const Visitor& visitor : siege.visitors) taken += visitor.lostAircraft();
         bool bOpen = true;
-        for (const char* from : {"127.0.0.2", OwnNetwork::c_Guest}) { // while the others are still there
-            Visitor back(from, port, NameOfPlayer(1));
-            bOpen &= GetIn(back, 3);
+        const LineQuality far{.delay = 150}, near;
+        for (const auto& [from, line] : {std::pair("127.0.0.2", far), std::pair(OwnNetwork::c_Guest, near)}) {
+            Visitor back(from, port, NameOfPlayer(1), "", line);
+            bOpen &= GetIn(back, 5, [&] { siege.Step([&] { attack.run(siege); }, guest); });
         }
         if (!bOpen) std::printf("      Who lost the line does not get back in.\n");
         bHeld &= Report(attack.name,

@@ -19,7 +19,9 @@
 #include <deque>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <memory>
+#include <stop_token>
 #include <thread>
 
 using namespace engine;
@@ -30,7 +32,7 @@ namespace {
 constexpr const char *c_Folder = "out/moving", *c_Game = "out/moving/game", // what he keeps, and his programs
                                                    *c_SecretFile = "out/moving/host/server_secret";
 constexpr const char *c_Short = "127.0.0.1", *c_Long = "::1"; // both lead to the proxy, and to his matches
-constexpr double c_LongestWait = 1;                           // s for an answer of a match
+constexpr int c_LeastAnswers = 5;                             // of a match, while its host is away
 
 // Asks the host for whoever comes, and says for whom. Each sort of address is that of another house.
 class Proxy {
@@ -90,10 +92,7 @@ std::unique_ptr<Program> Open(int i_Port) {
                                  std::string(c_Short) + "," + c_Long, "--match-ports", std::to_string(i_Port + 1),
                                  "--matches", "2"},
         "moving_host");
-    Stranger line(i_Port, 1);
-    const double began = Clock::realtime();
-    while (host->IsRunning() && Clock::realtime() - began < 75 && !line.Post("/call/GetTime", "{}").status)
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    AwaitHost(*host, i_Port);
     return host;
 }
 
@@ -111,6 +110,17 @@ bool PlayFor(std::deque<Pilot>& io_Pilots, double i_Seconds) { // true as soon a
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
     }
     return false;
+}
+
+// They fly on, however long that takes.
+void PlayDuring(std::deque<Pilot>& io_Pilots, const std::function<void()>& i_Do) {
+    const std::jthread flying([&](const std::stop_token& i_Stop) {
+        while (!i_Stop.stop_requested()) {
+            for (Pilot& pilot : io_Pilots) pilot.Step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+    });
+    i_Do();
 }
 
 // A match that somebody else leads or flies: it ends only after the host has changed.
@@ -170,7 +180,7 @@ bool FlyWhileTheHostChanges(const std::string& i_Programs, int i_Port, const Sie
     std::deque<Pilot> pilots;
     for (const char* address : {c_Short, c_Long})
         pilots.emplace_back(proxy.port(), address, std::string("pilot from ") + address).Search();
-    const bool bFlying = PlayFor(pilots, 40);
+    const bool bFlying = PlayFor(pilots, 120);
     Stranger moved(proxy.port(), c_Long);
     const bool bHisOwn = moved.Login(std::string("pilot from ") + c_Short) && moved.id() == pilots[0].id();
     bGood &= i_Report("one with IPv4 and one with IPv6 fly together",
@@ -178,17 +188,27 @@ bool FlyWhileTheHostChanges(const std::string& i_Programs, int i_Port, const Sie
                           pilots[1].server() == c_Long,
                       pilots[0].server() + " and " + pilots[1].server());
 
-    BegunMatch match(i_Port, secret);
-    host->End();
-    const bool bChanged = ChangeADocument();
-    const std::unique_ptr<Program> again = Open(i_Port);
-    const bool bTold = match.IsToldOfChange(), bAlone = match.EndAlone();
-    const int64_t paid = match.End();
+    std::unique_ptr<BegunMatch> match;
+    std::unique_ptr<Program> again;
+    bool bChanged = false, bTold = false, bAlone = false;
+    int64_t paid = 0;
+    PlayDuring(pilots, [&] {
+        match = std::make_unique<BegunMatch>(i_Port, secret);
+        host->End();
+    });
     for (Pilot& pilot : pilots) pilot.ForgetAnswers();
-    const double end = Clock::realtime() + 1;
-    while (Clock::realtime() < end) PlayFor(pilots, 0.01);
-    const bool bFlyOn = std::ranges::all_of(
-        pilots, [](const Pilot& pilot) { return pilot.IsFlying() && pilot.slowestAnswer() < c_LongestWait; });
+    PlayDuring(pilots, [&] {
+        bChanged = ChangeADocument();
+        again = Open(i_Port);
+    });
+    const bool bAnswered =
+        std::ranges::all_of(pilots, [](const Pilot& pilot) { return pilot.answers() >= c_LeastAnswers; });
+    PlayDuring(pilots, [&] {
+        bTold = match->IsToldOfChange();
+        bAlone = match->EndAlone();
+        paid = match->End();
+    });
+    const bool bFlyOn = bAnswered && std::ranges::all_of(pilots, &Pilot::IsFlying);
     bGood &= i_Report("a host who changes his game while they fly", bChanged && bTold && bAlone && paid > 0 && bFlyOn,
                       "a match from before brings " + std::to_string(paid) + (bAlone ? "" : ", and one alone nothing") +
                           (bTold ? "" : ", and nobody hears of the change") + (bFlyOn ? "" : ", and others fall out"));

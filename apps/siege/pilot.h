@@ -18,6 +18,7 @@ public:
     const std::string& server() const { return m_Server; } // the address of his match
     int port() const { return m_Port; }
     double slowestAnswer() const { return m_Match->slowestAnswer(); }
+    int answers() const { return m_Match->answers(); }
     void ForgetAnswers() { m_Match->ForgetAnswers(); }
 
 private:

@@ -57,7 +57,7 @@ bool LoseAPlace(const std::string& i_Programs, int i_Port, const SiegeReport& i_
     auto firstPort = [i_Port](int i_Place) { return i_Port + 10 * (i_Place + 1); };
     Program host(i_Programs, "backend", {"--data", c_Folder, "--port", std::to_string(i_Port), "--matches", "0"},
                  "host");
-    std::this_thread::sleep_for(std::chrono::seconds(1)); // it writes down the word that the others need
+    AwaitHost(host, i_Port); // it has written down the word that the others need
     std::deque<Program> places;
     for (int place = 0; place < c_Places; ++place)
         places.emplace_back(

@@ -1,8 +1,12 @@
 #include "apps/siege/program.h"
 
+#include "apps/siege/stranger.h"
+#include "engine/time/clock.h"
+
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 #include <utility>
 
 #include <fcntl.h>
@@ -53,4 +57,13 @@ long Program::kilobytes() const {
     for (std::string word; status >> word;)
         if (long size = 0; word == "VmRSS:" && status >> size) return size;
     return 0;
+}
+
+void AwaitHost(Program& io_Host, int i_Port) {
+    constexpr double c_Patience = 75; // s
+    Stranger line(i_Port, 10);
+    const double began = engine::Clock::realtime();
+    while (io_Host.IsRunning() && engine::Clock::realtime() - began < c_Patience &&
+           !line.Post("/call/GetTime", "{}").status)
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
 }

@@ -21,3 +21,6 @@ public:
 private:
     pid_t m_Process = 0, m_Left = 0; // the second: the group of one that has ended
 };
+
+// Until it answers at that port, or ends. After another one the port may be blocked for a minute.
+void AwaitHost(Program& io_Host, int i_Port);

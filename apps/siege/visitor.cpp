@@ -13,7 +13,8 @@
 using namespace engine;
 using namespace game;
 
-Visitor::Visitor(const std::string& i_Address, int i_Port, const std::string& i_Name, const std::string& i_Session)
+Visitor::Visitor(const std::string& i_Address, int i_Port, const std::string& i_Name, const std::string& i_Session,
+                 const LineQuality& i_Line)
     : m_Name(i_Name.empty() ? SecretHex(8) : i_Name),
       m_Session(i_Session.empty() ? "session of " + m_Name : i_Session) {
     ENetAddress from{}, to{};
@@ -26,6 +27,7 @@ Visitor::Visitor(const std::string& i_Address, int i_Port, const std::string& i_
         m_LongAddresses = std::make_unique<LongAddresses>(m_Host->address.port, false);
         to = m_LongAddresses->DoorTo(*LongAddresses::Read(i_Address, i_Port), enet_time_get());
     }
+    if (!i_Line.IsPerfect()) to = (m_Line = std::make_unique<BadLine>(i_Line, to))->address();
     if (m_Host) m_Peer = enet_host_connect(m_Host, &to, UdpTransport::c_Door + 1, 0);
     m_bEnded = !m_Peer;
 }
@@ -39,9 +41,13 @@ void Visitor::Send(const NetDataWriter& i_Message, uint8_t i_Channel) {
     if (enet_peer_send(m_Peer, i_Channel, packet) != 0) enet_packet_destroy(packet);
 }
 
+void Visitor::Pump() {
+    if (m_LongAddresses) m_LongAddresses->Pump(enet_time_get());
+    if (m_Line) m_Line->Pump(enet_time_get());
+}
 void Visitor::Service() {
     if (m_bEnded) return;
-    if (m_LongAddresses) m_LongAddresses->Pump(enet_time_get());
+    Pump();
     for (ENetEvent event; !m_bEnded && enet_host_service(m_Host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) {
             NetDataWriter key;
@@ -57,7 +63,7 @@ void Visitor::Service() {
         }
         enet_packet_destroy(event.packet);
     }
-    if (m_LongAddresses) m_LongAddresses->Pump(enet_time_get());
+    Pump();
 }
 
 void Visitor::Receive(NetDataReader i_Message, uint8_t i_Channel) {
@@ -69,6 +75,7 @@ void Visitor::Receive(NetDataReader i_Message, uint8_t i_Channel) {
     if (i_Channel == NetworkChannel::CLOCK) {
         m_SlowestAnswer = std::max(m_SlowestAnswer, Clock::realtime() - m_AskedAt);
         m_AskedAt = 0;
+        ++m_Answers;
     }
     if (i_Channel != NetworkChannel::NETWORK_OBJECT) return;
     auto kind = i_Message.Get<uint8_t>();

@@ -35,6 +35,8 @@ Content::Content(const std::string& i_Folder, const std::string& i_MoreFolder) {
         m_Texts[document->key] = document->Rows(table(document->table), aircraft).Write();
     ReadFolder(i_Folder, false);
     if (!i_MoreFolder.empty()) ReadFolder(i_MoreFolder, true);
+    if (!m_NewAccount.IsObject())
+        throw FormatError("new_account.json is missing: whoever comes would begin with nothing, for good");
     // Games keep their copy until the version changes, so whatever changes here gets a version of its own.
     Json server = Json::Parse(m_Texts["ServerConfigs"])[0];
     server.Set("TDVersion", framework::ZoHashFunctionLibrary::Hash(TitleDataFile(), false) & 0x7fffffff);

@@ -12,6 +12,7 @@
 #include "game/meta/events/task_words.h"
 #include "game/records/stored_forms.h"
 #include "game/titledata/hangar/aircraft.h"
+#include "game/titledata/hangar/hangar.h"
 #include "game/titledata/store/chests.h"
 
 #include <algorithm>
@@ -78,6 +79,9 @@ public:
         for (const Json& aircraft : start["aircraft"].elements())
             if (!m_Content.Get<game::PTD_AircraftsPurchase>().GetEntryById(aircraft.AsText()))
                 Tell("new_account", aircraft.AsText(), "there is no aircraft '" + aircraft.AsText() + "'");
+        const int places = m_Content.Get<game::PTD_HangarSlots>().entriesCount();
+        if (start["slots"].AsInt(1) > places)
+            Tell("new_account", "slots", "there are only " + std::to_string(places) + " places in the hangar");
         LookAtRewards("letters", m_Content.letters());
         LookAtChestCycles();
         LookAtNames();

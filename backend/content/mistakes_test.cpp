@@ -30,7 +30,7 @@ TEST(Documents, OfAHostAreLookedThrough) {
                               "standard": ["chest_smal"]})"},
         {"letters", R"([{"id": "level_3", "for": "level", "at": 3,
                          "rewards": [{"type": "Avatar", "id": "dog", "amount": 1}]}])"},
-        {"new_account", R"({"aircraft": ["fumk3"], "documents": {}})"},
+        {"new_account", R"({"aircraft": ["fumk3"], "slots": 2000000000, "documents": {}})"},
         {"LocalizationOfHost", R"([{"id": "reward_chest_other_name", "en": "Other chest"}])"},
     };
     for (const auto& [name, text] : written) Files::Write(own + "/" + name + ".json", text);
@@ -53,7 +53,8 @@ TEST(Documents, OfAHostAreLookedThrough) {
           "aircraft.txt, line 9: 'x' is no class of aircraft", "TradeShopEvents.json has no row for the shop 'duel'",
           "reward_chest_mine_name", "chest_cycles.json, line 2: there is no chest 'chest_smal'",
           "letters.json, line 2: there is no Avatar 'dog'", "Chest.json: the game knows no document 'Chest'",
-          "there is no aircraft 'fumk3'", "MilestoneEvents_low.json, line 1: the id of this event has to be 'low'",
+          "there is no aircraft 'fumk3'", "there are only 5 places in the hangar",
+          "MilestoneEvents_low.json, line 1: the id of this event has to be 'low'",
           "MilestoneEvents_low.json, line 2: nobody counts 'Dance'"})
         EXPECT_THAT(found, testing::Contains(testing::HasSubstr(expected)));
 }

@@ -29,8 +29,10 @@ public:
     }
 
 private:
-    void Skip() {
-        while (m_At < m_Text.size() && std::string_view(" \t\r\n").find(m_Text[m_At]) != std::string_view::npos) ++m_At;
+    void Skip() { // also the mark that some editors put at the beginning
+        while (m_At < m_Text.size() &&
+               std::string_view(" \t\r\n\xEF\xBB\xBF").find(m_Text[m_At]) != std::string_view::npos)
+            ++m_At;
     }
     bool Take(char i_Sign) {
         Skip();
@@ -82,108 +84,144 @@ private:
     const char* m_Missing = nullptr;
 };
 
+// The documents of this start are copied beside those of the last one, and take their place when a game can be made of them.
 class Copy {
 public:
-    Copy(const std::string& i_Documents, const std::string& i_Hosting, const std::string& i_Kept)
-        : m_Sources{{"documents/", i_Documents}, {"hosting/", i_Hosting}}, m_Kept(i_Kept), m_New(i_Kept + "_new") {}
+    Copy(const std::string& i_Documents, const std::string& i_Hosting, const std::string& i_Last)
+        : m_Sources{{"documents/", i_Documents}, {"hosting/", i_Hosting}},
+          m_New(i_Last + "_new"),
+          m_Last(i_Last),
+          m_Replaced(i_Last + "_old") {}
 
     ReadableDocuments Run() {
-        if (!Files::Exists(m_Kept)) Files::Move(m_New, m_Kept); // the program ended between the two
+        if (!Files::Exists(m_Last)) Files::Move(m_Replaced, m_Last); // the program ended while it replaced them
+        Files::DeleteTree(m_Replaced);
         Files::DeleteTree(m_New);
         for (const auto& [folder, source] : m_Sources)
             for (const std::string& path : Files::ListTree(source)) CopyFile(folder + path, Files::Join(source, path));
-        const bool bGood = LeaveOutWhatFails();
-        // Nobody loses what a row has given him because somebody has mistyped it.
-        if (!m_Damaged.empty() && (PutBack(m_Damaged) || !bGood) && !Reads()) Refuse();
-        if ((!bGood && m_Damaged.empty()) || m_bNoGame) Refuse();
-        Files::DeleteTree(m_Kept);
-        if (!Files::Move(m_New, m_Kept)) throw FormatError(m_Kept + " cannot be written");
-        return {Files::Join(m_Kept, "documents"), Files::Join(m_Kept, "hosting"), std::move(m_Mistakes)};
+        const std::string goesOnWith = FindWhatFits();
+        return {Files::Join(m_Last, "documents"), Files::Join(m_Last, "hosting"), std::move(m_Mistakes), goesOnWith};
     }
 
 private:
-    void CopyFile(const std::string& i_Name, const std::string& i_Source) {
-        std::string text, old;
-        if (!Files::Read(i_Source, text)) return m_Mistakes.push_back(i_Source + " cannot be read");
-        Json json;
-        if (i_Name.ends_with(".json") && !Json::TryParse(text, json)) {
-            const std::string where = JsonBreak(text).Describe();
-            m_Mistakes.push_back(i_Source + (where.empty() ? ": this is no JSON" : where));
-            if (!Files::Read(Files::Join(m_Kept, i_Name), text)) {
-                // Whoever comes would begin without anything, for good.
-                m_bNoGame |= i_Name.ends_with("/new_account.json");
-                return;
-            }
+    // Nobody loses what a row has given him because somebody has mistyped it: a table with a slip stays as it was. The others
+    // may not fit to that one, nor the other documents to all the tables of before.
+    std::string FindWhatFits() {
+        const std::set<std::string> faulty = LeaveOutWhatFails();
+        if (m_Mistakes.empty()) {
+            ReplaceLast();
+            return "";
         }
-        m_Names.insert(i_Name);
-        const std::string kept = Files::Join(m_Kept, i_Name), copy = Files::Join(m_New, i_Name);
-        std::error_code error = std::make_error_code(std::errc::no_such_file_or_directory);
-        if (Files::Read(kept, old) && old == text) { // safe on the disk already, and that takes its time
-            std::filesystem::create_directories(std::filesystem::path(copy).parent_path(), error);
-            std::filesystem::create_hard_link(kept, copy, error);
+        TakeFromLast(faulty);
+        if (FindFault(m_New).empty()) {
+            ReplaceLast();
+            return "these files as they were at the last start, or without what can't be read";
         }
-        if (error) Files::Write(copy, text);
-    }
-    bool Reads() {
-        m_Fault.clear();
-        try {
-            Content(Files::Join(m_New, "documents"), Files::Join(m_New, "hosting"));
-        } catch (const std::exception& error) {
-            m_Fault = error.what();
+        TakeFromLast(TablesOfLast());
+        if (FindFault(m_New).empty()) {
+            ReplaceLast();
+            return "all tables as they were at the last start: the new ones don't fit together without what is wrong";
         }
-        return m_Fault.empty();
-    }
-    // Each line of a table that fails hides those behind it.
-    bool LeaveOutWhatFails() {
-        constexpr int c_MostMistakes = 50;
-        for (int i = 0; i < c_MostMistakes; ++i) {
-            if (Reads()) return true;
-            const std::string table = m_Fault.substr(0, m_Fault.find_first_of(",:")),
-                              name = "documents/tables/" + table + ".txt";
-            const std::string line = ", line ";
-            int number = 0;
-            std::string text;
-            if (!m_Names.contains(name) || !Files::Read(Files::Join(m_New, name), text)) {
-                m_Mistakes.push_back(m_Fault);
-                break;
-            }
-            m_Mistakes.push_back(Files::Join(m_Sources["documents/"], "tables/" + table + ".txt") +
-                                 m_Fault.substr(table.size()));
-            m_Damaged.insert(name);
-            const std::string rest = m_Fault.substr(table.size());
-            if (!rest.starts_with(line) || !ReadNumber(rest.substr(line.size(), rest.find(':') - line.size()), number))
-                break;
-            std::vector<std::string> lines = Split(text, '\n');
-            if (number < 1 || size_t(number) > lines.size() || lines[size_t(number) - 1].empty()) break;
-            lines[size_t(number) - 1].clear();
-            std::string left;
-            for (const std::string& one : lines) left += one + '\n';
-            Files::Write(Files::Join(m_New, name), left);
-        }
-        // A table may be named by what others miss in it, so all go back together.
-        for (const std::string& name : m_Names)
-            if (name.ends_with(".txt")) m_Damaged.insert(name);
-        return false;
-    }
-    bool PutBack(const std::set<std::string>& i_Names) {
-        bool bAny = false;
-        std::string text;
-        for (const std::string& name : i_Names)
-            if (Files::Read(Files::Join(m_Kept, name), text)) bAny |= Files::Write(Files::Join(m_New, name), text);
-        return bAny;
-    }
-    [[noreturn]] void Refuse() {
+        Files::DeleteTree(m_New);
+        if (FindFault(m_Last).empty())
+            return "all documents as they were at the last start: no game can be made of the new ones";
         std::string all;
         for (const std::string& mistake : m_Mistakes) all += "\n  " + mistake;
-        Files::DeleteTree(m_New);
         throw FormatError("no game is left without what can't be read:" + all);
     }
 
+    void CopyFile(const std::string& i_Name, const std::string& i_Source) {
+        std::string text, last;
+        Json json;
+        const bool bThere = Files::Read(i_Source, text);
+        if (!bThere || (i_Name.ends_with(".json") && !Json::TryParse(text, json))) {
+            const std::string where = bThere ? JsonBreak(text).Describe() : " cannot be read";
+            m_Mistakes.push_back(i_Source + (where.empty() ? ": this is no JSON" : where));
+            return TakeFromLast({i_Name});
+        }
+        if (Files::Read(Files::Join(m_Last, i_Name), last) && last == text)
+            TakeFromLast({i_Name}); // safe on the disk already, and that takes its time
+        else
+            Write(i_Name, text);
+    }
+    void Write(const std::string& i_Name, const std::string& i_Text) {
+        const std::string file = Files::Join(m_New, i_Name);
+        if (!Files::Write(file, i_Text)) throw FormatError(file + " cannot be written");
+    }
+    void TakeFromLast(const std::set<std::string>& i_Names) { // those that were there
+        for (const std::string& name : i_Names) {
+            const std::filesystem::path last = Files::Join(m_Last, name), file = Files::Join(m_New, name);
+            std::error_code error;
+            std::string text;
+            if (!Files::Read(last, text)) continue;
+            std::filesystem::create_directories(file.parent_path(), error);
+            std::filesystem::remove(file, error);
+            std::filesystem::create_hard_link(last, file, error);
+            if (error) Write(name, text); // not every disk has links
+        }
+    }
+    std::set<std::string> TablesOfLast() const {
+        std::set<std::string> tables;
+        for (const std::string& name : Files::ListTree(m_Last))
+            if (name.ends_with(".txt")) tables.insert(name);
+        return tables;
+    }
+    void ReplaceLast() {
+        Files::Move(m_Last, m_Replaced); // there is none at the first start
+        if (!Files::Move(m_New, m_Last)) throw FormatError(m_Last + " cannot be written");
+        Files::DeleteTree(m_Replaced);
+    }
+
+    static std::string FindFault(const std::string& i_Folder) { // empty: a game can be made of them
+        try {
+            Content(Files::Join(i_Folder, "documents"), Files::Join(i_Folder, "hosting"));
+        } catch (const std::exception& error) {
+            return error.what();
+        }
+        return "";
+    }
+    // Each line of a table that fails hides those behind it. Returns the tables that have such lines.
+    std::set<std::string> LeaveOutWhatFails() {
+        constexpr int c_MostMistakes = 50;
+        std::set<std::string> faulty;
+        for (int i = 0; i < c_MostMistakes; ++i) {
+            const std::string fault = FindFault(m_New); // "aircraft, line 8: what is wrong"
+            if (fault.empty()) break;
+            const size_t end = std::min(fault.find_first_of(",:"), fault.size());
+            const std::string table = "tables/" + fault.substr(0, end) + ".txt", what = fault.substr(end);
+            if (!Files::Exists(Files::Join(m_New, "documents/" + table))) {
+                m_Mistakes.push_back(AsTheHostKnowsIt(fault));
+                break;
+            }
+            m_Mistakes.push_back(Files::Join(m_Sources["documents/"], table) + what);
+            faulty.insert("documents/" + table);
+            if (!LeaveOutLine("documents/" + table, what)) break;
+        }
+        return faulty;
+    }
+    bool LeaveOutLine(const std::string& i_Table, const std::string& i_What) { // ", line 8: what is wrong"
+        const std::string begin = ", line ";
+        int number = 0;
+        std::string text;
+        if (!i_What.starts_with(begin) ||
+            !ReadNumber(i_What.substr(begin.size(), i_What.find(':') - begin.size()), number) ||
+            !Files::Read(Files::Join(m_New, i_Table), text))
+            return false;
+        std::vector<std::string> lines = Split(text, '\n');
+        if (number < 1 || size_t(number) > lines.size() || lines[size_t(number) - 1].empty()) return false;
+        lines[size_t(number) - 1].clear();
+        Write(i_Table, Join(lines, "\n"));
+        return true;
+    }
+    std::string AsTheHostKnowsIt(std::string i_Fault) const { // he has never seen our copy
+        for (const auto& [folder, source] : m_Sources)
+            i_Fault = Replace(i_Fault, Files::Join(m_New, folder), source + "/");
+        return i_Fault;
+    }
+
     std::map<std::string, std::string> m_Sources;
-    std::string m_Kept, m_New, m_Fault;
-    std::set<std::string> m_Names, m_Damaged; // all files; tables with lines left out
+    const std::string m_New, m_Last, m_Replaced; // folders
     std::vector<std::string> m_Mistakes;
-    bool m_bNoGame = false;
 };
 
 } // namespace

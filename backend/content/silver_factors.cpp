@@ -7,7 +7,7 @@ static const TableDocument s_SilverFactors("SilverShopConfig", "tiers", [](const
     Json factors = Json::Array(), ofBattles = Json::Array();
     for (const Table::Row& tier : i_Tiers.rows()) {
         factors.Append(tier.Number("factor"));
-        ofBattles.Append(tier.Number("battle"));
+        if (i_Tiers.HasColumn("battle")) ofBattles.Append(tier.Number("battle")); // else as all the others
     }
     return Json::Object({{"factors", factors}, {"battleFactors", ofBattles}});
 });

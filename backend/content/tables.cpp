@@ -15,7 +15,8 @@ Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
     table.m_Name = i_Name;
     std::vector<std::string> columns;
     int number = 0, head = 0;
-    for (const std::string& line : Split(i_Text, '\n')) {
+    const bool bMarked = i_Text.starts_with("\xEF\xBB\xBF"); // by some editors
+    for (const std::string& line : Split(bMarked ? i_Text.substr(3) : i_Text, '\n')) {
         ++number;
         std::istringstream in(line.substr(0, line.find('#')));
         std::vector<std::string> values;
@@ -46,6 +47,9 @@ double Table::Row::Number(const char* i_Column) const {
     double value = 0;
     if (!text.empty() && !ReadNumber(text, value)) throw FormatError(m_Place + ": '" + text + "' is no number");
     return value;
+}
+bool Table::HasColumn(const char* i_Column) const {
+    return !m_Rows.empty() && m_Rows.front().m_Values.contains(i_Column);
 }
 const Table::Row& Table::Find(const char* i_Column, const std::string& i_Value) const {
     for (const Row& row : m_Rows)

@@ -29,6 +29,7 @@ public:
     static Table Parse(const std::string& i_Text, const std::string& i_Name); // throws FormatError with the line
     const std::string& name() const { return m_Name; }
     const std::vector<Row>& rows() const { return m_Rows; }
+    bool HasColumn(const char* i_Column) const; // a host may have his own table from before there was one
     const Row& Find(const char* i_Column, const std::string& i_Value) const;
 
 private:

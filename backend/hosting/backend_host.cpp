@@ -2,6 +2,7 @@
 
 #include "backend/hosting/host_commands.h"
 #include "engine/text/digest.h"
+#include "engine/text/log.h"
 #include "engine/time/clock.h"
 #include "engine/web/web.h"
 #include "framework/backend/host_proof.h"
@@ -52,23 +53,21 @@ game::GeoMapCoord BackendHost::where() const {
 void BackendHost::Work(int i_Milliseconds) {
     m_Server.Work(i_Milliseconds);
     m_Matchmaking.Step(Clock::realtime());
-    for (const std::string& player : m_Matchmaking.TakeAbsent()) // others have waited for him in vain
-        m_Backend.ChangePlayer(player,
-                               [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+    for (const std::string& player : m_Matchmaking.TakeAbsent()) try { // others have waited for him in vain
+            m_Backend.ChangePlayer(player,
+                                   [](game::PlayerState& p) { game::SafeMatchUtility::AddForcedOfflineBattles(1, p); });
+        } catch (const std::exception& error) { // such as a full disk: the others play on
+            Log::Exception(error, "a player who did not come");
+        }
     if (std::exchange(m_PlacesTold, m_Matchmaking.places.changes()) != m_Matchmaking.places.changes())
         m_Backend.ChangeDocument(game::PTD_AwsGameLiftSetup::c_Key, m_Matchmaking.places.Document(m_OwnPlaces));
 }
 
 // A new player costs some pages of the disk, for ever: a household that keeps on bringing them has to wait.
 bool BackendHost::MayBringNewcomers(const WebServer::Question& i_Question) {
-    constexpr int c_Most = 30;
-    constexpr double c_Hour = 3600;
-    if (Clock::realtime() - m_HourBegan > c_Hour) {
-        m_HourBegan = Clock::realtime();
-        m_Newcomers.clear();
-    }
     // Match servers have accounts, too.
-    return m_Server.IsTrusted(i_Question.WholeAsker()) || m_Newcomers[i_Question.Asker()] < c_Most;
+    return m_Server.IsTrusted(i_Question.Asker()) ||
+           !m_Newcomers.IsReached(i_Question.Asker(), int64_t(Clock::realtime()));
 }
 
 static bool IsOfHome(const std::string& i_Address) { // or of an office: the same numbers are in use everywhere
@@ -96,7 +95,7 @@ void BackendHost::AnswerCall(const WebServer::Question& i_Question, const WebSer
     const std::string asker = i_Question.Asker();
     bool bFull = false;
     auto answer = [&](const Json& i_Result, framework::PlayFabErrorPtr i_Error) {
-        if (i_Result["NewlyCreated"].AsBool()) ++m_Newcomers[asker];
+        if (i_Result["NewlyCreated"].AsBool()) m_Newcomers.Count(asker);
         if (bFull && i_Error && i_Error->Error == PlayFabErrorCode::AccountNotFound)
             i_Error = framework::MakePlayFabError(PlayFabErrorCode::DataUpdateRateExceeded,
                                                   "Too many new players come from there: try again in an hour", 429);
@@ -120,7 +119,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                       action = i_Question.path.substr(std::strlen(c_ServerFolder));
     if (m_Settings.serverSecret.empty() || Digest(secret) != Digest(m_Settings.serverSecret))
         return i_Reply({403, "{}"});
-    m_Server.Trust(i_Question.WholeAsker());
+    m_Server.Trust(i_Question.Asker());
     Json request;
     if (!Json::TryParse(i_Question.body, request)) return i_Reply({400, "{}"});
     if (action == "ready") {
@@ -132,7 +131,7 @@ void BackendHost::AnswerServer(const WebServer::Question& i_Question, const WebS
                                     });
     } else if (action == "place") {
         Place place = Place::Read(request);
-        const std::string asker = i_Question.WholeAsker();
+        const std::string asker = i_Question.Asker();
         if (place.addresses.empty() && asker != WebServer::c_Home) place.addresses = {asker};
         if (place.name.empty() || place.name == Places::c_Home || m_Matchmaking.places.IsAnother(place))
             return i_Reply({409, "{}"});

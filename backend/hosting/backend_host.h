@@ -7,7 +7,7 @@
 
 #include "backend/embedded_backend.h"
 #include "backend/matchmaking/matchmaking.h"
-#include "backend/storage/kept.h"
+#include "backend/storage/hourly_limit.h"
 #include "engine/web/web_server.h"
 
 namespace backend {
@@ -40,8 +40,7 @@ private:
     const Settings m_Settings;
     const Json m_OwnPlaces; // as the host's documents name them
     int m_PlacesTold = 0;
-    Kept<std::string, int, 10000> m_Newcomers; // of this hour, by household
-    double m_HourBegan = 0;
+    HourlyLimit m_Newcomers{30}; // from one household
     Matchmaking m_Matchmaking;
     WebServer m_Server;
 };

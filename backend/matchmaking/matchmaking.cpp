@@ -3,6 +3,7 @@
 #include "backend/content/content.h"
 #include "engine/random/random.h"
 #include "engine/text/date_time.h"
+#include "engine/text/household.h"
 #include "engine/text/log.h"
 #include "engine/web/web_server.h"
 #include "game/titledata/match/game_modes.h"
@@ -287,7 +288,7 @@ void Matchmaking::MakeMatch(const std::vector<Ticket*>& i_Tickets) {
             const std::string& id = seat.player.playerId;
             teams[side].players.push_back(seat.player);
             match->playerSessions[id] = id + "_" + SecretHex(16);
-            match->addresses[id] = seat.from.address;
+            match->addresses[id] = HouseholdOf(seat.from.address);
             match->travellers.push_back(seat.from);
             ++players;
         }

@@ -88,7 +88,7 @@ private:
         std::string gameSession; // once a server has it
         std::optional<Server> server;
         std::map<std::string, std::string> playerSessions; // by player: what proves who he is
-        std::map<std::string, std::string> addresses;      // by player: where he comes from
+        std::map<std::string, std::string> addresses;      // by player: the household that he comes from
         std::vector<Traveller> travellers;                 // the same players
         double began = 0, given = 0;
         bool bActive = false;

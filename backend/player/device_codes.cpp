@@ -27,19 +27,14 @@ std::string DeviceCodes::Make(Database& io_Database, const std::string& i_Accoun
 
 std::optional<std::string> DeviceCodes::Use(Database& io_Database, const std::string& i_Code,
                                             const std::string& i_Sender, DateTime i_Now) {
-    constexpr int64_t c_Hour = 3600;
     const int64_t now = i_Now.unixSeconds();
-    if (now / c_Hour != m_Hour) {
-        m_Hour = now / c_Hour;
-        m_Wrong.clear();
-    }
-    if (m_Wrong[i_Sender] >= c_WrongOnes) return {};
+    if (m_Wrong.IsReached(i_Sender, now)) return {};
     const std::string digest = Digest(game::DeviceCode::Clean(i_Code));
     auto account = io_Database.Text("SELECT account FROM device_code WHERE digest = ? AND ends > ?", digest, now);
     if (account)
         io_Database.Run("DELETE FROM device_code WHERE digest = ?", digest);
     else
-        ++m_Wrong[i_Sender];
+        m_Wrong.Count(i_Sender);
     return account;
 }
 

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "backend/storage/database.h"
-#include "backend/storage/kept.h"
+#include "backend/storage/hourly_limit.h"
 #include "engine/text/date_time.h"
 
 #include <optional>
@@ -26,8 +26,7 @@ public:
                                    DateTime i_Now);
 
 private:
-    Kept<std::string, int, 10000> m_Wrong; // of this hour, by sender
-    int64_t m_Hour = 0;
+    HourlyLimit m_Wrong{c_WrongOnes};
 };
 
 } // namespace backend

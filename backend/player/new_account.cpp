@@ -3,6 +3,7 @@
 #include "backend/player/ledger.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/titledata/events/achievements.h"
+#include "game/titledata/hangar/hangar.h"
 #include "game/titledata/store/chests.h"
 #include "game/userdata/events/achievements.h"
 #include "game/userdata/hangar/aircraft.h"
@@ -100,7 +101,8 @@ void Player::CreateMissingDocuments(const Content& i_Content) {
             AircraftCurrencyUtility::AddAircraft(aircraft, state);
             AircraftCurrencyUtility::AddCards(aircraft, start["cards"].AsInt(), state);
         }
-        for (int slot = 0; slot < start["slots"].AsInt(1); ++slot)
+        const int known = std::max(state.Title<PTD_HangarSlots>().entriesCount(), int(first.size()));
+        for (int slot = 0; slot < std::min(start["slots"].AsInt(1), known); ++slot)
             state.Get<PUD_Hangar>().Add({slot, size_t(slot) < first.size() ? first[size_t(slot)] : ""});
     }
     FillPlacesOfGoneAircraft(start, state);

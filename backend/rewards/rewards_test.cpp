@@ -235,6 +235,43 @@ TEST_F(Rewards, WhatCannotBeUsedYetComesInMoney) {
         EXPECT_FALSE(Grant(none)) << none.id;
 }
 
+// A host tells his players what will come; nobody has it before its day.
+TEST_F(Rewards, NoAircraftComesBeforeItsDay) {
+    const Json written = Json::Parse(backend->content().texts().at("Aircrafts_Purchase"));
+    auto announce = [&](const char* i_From) { // all that he has not
+        Json rows = Json::Array();
+        for (Json row : written.elements()) {
+            row = row.Clone();
+            if (!ApplicationContext::userMain()->IsOwnedAircraft(row["id"].AsText())) row.Set("aF", i_From);
+            rows.Append(row);
+        }
+        backend->ChangeDocument("Aircrafts_Purchase", rows);
+        player.LoadTitleData();
+    };
+    auto sellsBlueprints = [] {
+        return std::ranges::any_of(Shops::Chests(), [](const auto& i_Chest) {
+            return std::ranges::any_of(i_Chest->rewards, [](const Reward& i_Reward) {
+                return i_Reward.type == Reward::Type::RandomAircraftBlueprints;
+            });
+        });
+    };
+    const int before = ApplicationContext::userMain()->GetOwnedAircraftsCount(), silver = Silver();
+    const Reward any("any", Reward::Type::RandomAircraftBlueprints, 500),
+        one("hurmk1", Reward::Type::SpecificAircraftBlueprint, 500);
+    announce("01/01/2100 12:00");
+    Grant(any);
+    Grant(one);
+    EXPECT_EQ(ApplicationContext::userMain()->GetOwnedAircraftsCount(), before);
+    EXPECT_GT(Silver(), silver) << "they are paid in money, as for somebody who has all aircraft";
+    EXPECT_FALSE(sellsBlueprints());
+    EXPECT_FALSE(Shops::IsOfUse(one, LivePlayer()));
+
+    announce("01/01/2026 12:00");
+    EXPECT_TRUE(sellsBlueprints());
+    Grant(one);
+    EXPECT_TRUE(ApplicationContext::userMain()->IsOwnedAircraft("hurmk1"));
+}
+
 TEST_F(Rewards, OlderLettersStillHaveTheirChests) {
     const Reward gold(Currency::Gold, 10);
     Change([&](PlayerState& p) {

@@ -139,6 +139,10 @@ TEST_F(GalleryOfSquadrons, AWar) {
     const auto heroes =
         Get<GetSquadronWarLeaderboardResult>("MilestoneEvents.getHeroRanking", Json::Object({{"eventId", war->id}}));
     AccountPreferences::SetInt("SquadronWar_InfoPopupAlreadyOpened", 1); // it would lie over the page
+    Save<UIContent_SquadronWar>("war_without_answer", [](auto& s) {
+        s.BeginVisit();
+        s.TellNoRanking();
+    });
     Save<UIContent_SquadronWar>("war", [&](auto& s) { s.SetRanking(heroes); });
     Save<UIContent_SquadronWar_ExplanationPopup>("war_explained", [](auto&) {});
     Save<UIContent_SquadronWar_Targets_RewardsPopup>("war_rewards", [&](auto&) {

@@ -7,9 +7,12 @@
 
 namespace engine {
 
-constexpr size_t c_HouseholdBytes = 6; // by which the long addresses of one household begin
+// By which the long addresses of one household begin. Some providers give each the narrower share, so that up to 256 of them lie
+// in a wider one.
+constexpr size_t c_HouseholdBytes = 6, c_NarrowHouseholdBytes = 7;
 
-std::string HouseholdOf(const std::string& i_Address); // "2001:db8:5::" for "2001:db8:5:6::7"; all others as they are
+// "2001:db8:5::" for "2001:db8:5:6::7"; all others as they are
+std::string HouseholdOf(const std::string& i_Address, size_t i_Bytes = c_HouseholdBytes);
 inline bool IsLongAddress(const std::string& i_Numeric) { // IPv6
     return i_Numeric.find(':') != i_Numeric.npos;
 }

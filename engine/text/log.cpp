@@ -26,11 +26,12 @@ LogState& TheLog() {
 }
 [[maybe_unused]] const auto& s_MadeOnMainThread = TheLog();
 
+// On a full disk, or when nobody reads any more, the line is lost and the program goes on.
 void Print(const LogLine& i_Line) {
     static constexpr const char* c_Marks[] = {"E ", "A ", "W ", "  ", "X "};
-    FILE* out = i_Line.type == LogType::Info ? stdout : stderr;
-    fmt::print(out, "{}{}\n", c_Marks[int(i_Line.type)], i_Line.text);
-    if (!i_Line.stack.empty()) fmt::print(out, "{}\n", i_Line.stack);
+    std::string text = c_Marks[int(i_Line.type)] + i_Line.text + '\n';
+    if (!i_Line.stack.empty()) text += i_Line.stack + '\n';
+    std::fputs(text.c_str(), i_Line.type == LogType::Info ? stdout : stderr);
 }
 
 // A listener that fails or logs itself must not hurt whoever wrote the line: its error is only printed, and its own lines

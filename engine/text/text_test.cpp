@@ -13,6 +13,10 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cstdio>
+
+#include <fcntl.h>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -122,6 +126,22 @@ TEST(Log, SurvivesItsListeners) {
     EXPECT_FALSE(log.Contains("heard"));
     Log::DeliverPending();
     EXPECT_TRUE(log.Contains("heard a"));
+}
+
+TEST(Log, AFullDiskCostsLinesAlone) {
+    const int full = open("/dev/full", O_WRONLY | O_CLOEXEC);
+    for (FILE* file : {stdout, stderr}) {
+        std::fflush(file);
+        const int number = fileno(file), before = dup(number);
+        dup2(full, number);
+        const std::string longerThanItsBuffer(1 << 17, 'x');
+        EXPECT_NO_THROW(Log::Write(file == stdout ? LogType::Info : LogType::Error, longerThanItsBuffer));
+        std::fflush(file);
+        dup2(before, number);
+        close(before);
+        std::clearerr(file);
+    }
+    close(full);
 }
 
 TEST(PlayerCulture, ShowsWhatThePlayerExpects) {

@@ -28,7 +28,8 @@ bool IsSame(const ENetAddress& a, const ENetAddress& b) {
     return a.host == b.host && a.port == b.port;
 }
 
-// What the library says first to whom it does not know: that it wants a connection. Whatever else a stranger says it would ignore.
+} // namespace
+
 bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length) {
     constexpr size_t c_Header = sizeof(ENetProtocolHeader); // a greeting always tells when it was sent
     if (i_Length < c_Header + sizeof(ENetProtocolConnect)) return false;
@@ -37,7 +38,6 @@ bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length) {
     return (who & ENET_PROTOCOL_HEADER_FLAG_MASK) == c_Flags && (who & c_Nobody) == c_Nobody &&
            (i_Bytes[c_Header] & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
 }
-} // namespace
 
 LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly, GiveUp i_GiveUp)
     : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()), m_GiveUp(std::move(i_GiveUp)) {

@@ -18,6 +18,9 @@
 
 namespace engine {
 
+// What the library says first to whom it does not know: that it wants a connection. Whatever else a stranger says it would ignore.
+bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length);
+
 class LongAddresses {
 public:
     // Asked before the door at this address is closed for somebody else. False: the library talks to who is behind it.

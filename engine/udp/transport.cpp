@@ -13,8 +13,6 @@
 namespace engine {
 
 namespace {
-constexpr size_t c_MostPeers = 512;
-static_assert(LongAddresses::c_MostDoors <= c_MostPeers / 2, "those with short addresses need places, too");
 constexpr size_t c_MostPeersOfAnAddress = 32;                  // one machine cannot take all places
 constexpr size_t c_MostWaitingBytes = 32 << 20;                // beyond it the peers have to wait
 constexpr uint32_t c_GreetingTime = 5000;                      // for a stranger to say what he wants
@@ -31,6 +29,7 @@ std::string AddressText(const ENetAddress& i_Address) {
 } // namespace
 
 UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
+    static_assert(LongAddresses::c_MostDoors <= c_MostPeers / 2, "those with short addresses need places, too");
     ENetAddress address{};
     address.host = ENET_HOST_ANY;
     address.port = enet_uint16(i_Settings.port);
@@ -43,6 +42,12 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_LongAddresses = std::make_unique<LongAddresses>(port(), i_Settings.bLocalOnly,
                                                       [this](const ENetAddress& i_Door) { return GiveUp(i_Door); });
     m_Host->duplicatePeers = c_MostPeersOfAnAddress;
+    m_Host->peers->data = this; // the library tells its callback of the host alone
+    m_Host->intercept = [](ENetHost* i_Host, ENetEvent*) {
+        if (IsGreeting(i_Host->receivedData, i_Host->receivedDataLength))
+            static_cast<UdpTransport*>(i_Host->peers->data)->MakeRoom(i_Host->receivedAddress);
+        return 0; // it reads him itself
+    };
     m_Limits = i_Settings.limits;
     if (m_Limits.longestMessage == 0) m_Limits.longestMessage = UdpPeer::c_LongestMessage;
     m_Host->maximumPacketSize = m_Limits.longestMessage;
@@ -136,7 +141,8 @@ void UdpTransport::Service() {
     for (auto links = m_Links; const auto& link : links) {
         link->latency = int(link->peer->roundTripTime);
         ForgetOutage(*link);
-        if (link->state == UdpLink::Greeting && !link->bOutgoing && enet_time_get() - link->since > c_GreetingTime)
+        if (link->state == UdpLink::Greeting && !link->bOutgoing &&
+            enet_time_get() - SinceOf(*link->peer) > c_GreetingTime)
             Close(*link, ClosedWord);
     }
     DoubtAfterSleep(); // what had arrived by then is answered
@@ -180,16 +186,48 @@ void UdpTransport::DoubtAfterSleep() {
     }
 }
 
-// Who has greeted from there and not answered us keeps his place no longer. False: somebody has.
+// Who has greeted from there and not said what he wants keeps his place no longer. False: somebody has.
 bool UdpTransport::GiveUp(const ENetAddress& i_Address) {
     auto isThere = [&](const ENetPeer& i_Peer) {
         return i_Peer.state != ENET_PEER_STATE_DISCONNECTED && i_Peer.address.host == i_Address.host &&
                i_Peer.address.port == i_Address.port;
     };
-    if (std::ranges::any_of(m_Links, [&](const auto& link) { return isThere(*link->peer); })) return false;
+    if (std::ranges::any_of(m_Links, [&](const auto& link) { return link->KeepsItsPlace() && isThere(*link->peer); }))
+        return false;
     for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount))
-        if (isThere(peer)) enet_peer_reset(&peer);
+        if (isThere(peer)) Drop(peer);
     return true;
+}
+void UdpTransport::Drop(ENetPeer& io_Peer) {
+    const auto link = Find(&io_Peer);
+    enet_peer_reset(&io_Peer);
+    if (link) End(*link, {DisconnectReason::ConnectionFailed});
+}
+
+// The library gives whoever greets the first free place, and drops his greeting unseen when there is none or his address has its
+// share. So there is always one: greetings cost nothing, and their senders may be made up.
+void UdpTransport::MakeRoom(const ENetAddress& i_For) {
+    const std::span peers(m_Host->peers, m_Host->peerCount);
+    auto isFree = [](const ENetPeer& i_Peer) { return i_Peer.state == ENET_PEER_STATE_DISCONNECTED; };
+    const auto ofAddress = std::ranges::count_if(
+        peers, [&](const ENetPeer& i_Peer) { return !isFree(i_Peer) && i_Peer.address.host == i_For.host; });
+    if (size_t(ofAddress) >= c_MostPeersOfAnAddress)
+        DropOldest(i_For.host);
+    else if (std::ranges::none_of(peers, isFree))
+        DropOldest({});
+    if (const auto place = std::ranges::find_if(peers, isFree); place != peers.end()) SinceOf(*place) = enet_time_get();
+}
+// Of those who have not said what they want, and of those who are being sent away, the one who has had the most time.
+void UdpTransport::DropOldest(std::optional<uint32_t> i_Address) {
+    std::array<bool, c_MostPeers> stays{};
+    for (const auto& link : m_Links) stays[link->peer->incomingPeerID] = link->KeepsItsPlace();
+    ENetPeer* oldest = nullptr;
+    for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount)) {
+        if (peer.state == ENET_PEER_STATE_DISCONNECTED || stays[peer.incomingPeerID]) continue;
+        if (i_Address && peer.address.host != *i_Address) continue;
+        if (!oldest || int32_t(SinceOf(peer) - SinceOf(*oldest)) < 0) oldest = &peer;
+    }
+    if (oldest) Drop(*oldest);
 }
 
 ENetAddress UdpTransport::WayTo(const UdpOrder& i_Order) {
@@ -215,7 +253,6 @@ void UdpTransport::Do(UdpOrder& i_Order) {
             return;
         }
         enet_peer_timeout(link.peer, 0, c_LeastPatience, c_Patience);
-        link.peer->data = &link;
         m_Links.push_back(i_Order.link);
         return;
     }
@@ -264,6 +301,7 @@ std::shared_ptr<UdpLink> UdpTransport::Find(const ENetPeer* i_Peer) const {
 
 void UdpTransport::Close(UdpLink& i_Link, uint32_t i_Why) {
     i_Link.state = UdpLink::Closing;
+    SinceOf(*i_Link.peer) = enet_time_get();
     enet_peer_disconnect_later(i_Link.peer, i_Why);
     if (i_Link.peer->state == ENET_PEER_STATE_DISCONNECTED) // it never was up: no word of its end will come
         std::erase_if(m_Links, [&](const auto& link) { return link.get() == &i_Link; });
@@ -301,7 +339,7 @@ void UdpTransport::Take(const ENetEvent& i_Event) {
             }
             link = std::make_shared<UdpLink>();
             link->peer = i_Event.peer;
-            link->since = link->counted = enet_time_get();
+            link->counted = enet_time_get();
             enet_peer_timeout(link->peer, 0, c_LeastPatience, c_Patience);
             m_Links.push_back(link);
             break;

@@ -6,6 +6,7 @@
 #include "engine/udp/long_addresses.h"
 #include "engine/udp/udp.h"
 
+#include <array>
 #include <atomic>
 #include <deque>
 #include <map>
@@ -36,7 +37,6 @@ struct UdpLink {
     // The thread's:
     enum State { Greeting, Asking, Admitted, Closing } state = Greeting;
     ENetPeer* peer = nullptr;
-    uint32_t since = 0;
     uint32_t doubted = 0;          // when it was asked whether it is still there; 0: nobody doubts it
     uint32_t measured = 0;         // when its latency was last asked for besides
     uint32_t best = UINT32_MAX;    // the latency of its best time, ms
@@ -45,6 +45,8 @@ struct UdpLink {
     bool bOutgoing = false;
     std::string key;               // what we say to get in
     std::vector<UdpArrival> early; // overtook the word that we are in
+
+    bool KeepsItsPlace() const { return bOutgoing || state == Asking || state == Admitted; } // when others want it
 };
 
 struct UdpOrder {
@@ -85,6 +87,10 @@ private:
     void DoubtAfterSleep();
     static void ForgetOutage(UdpLink& io_Link);
     bool GiveUp(const ENetAddress& i_Address);
+    void Drop(ENetPeer& io_Peer);
+    void MakeRoom(const ENetAddress& i_For);
+    void DropOldest(std::optional<uint32_t> i_Address);
+    uint32_t& SinceOf(const ENetPeer& i_Peer) { return m_Since[i_Peer.incomingPeerID]; }
     ENetAddress WayTo(const UdpOrder& i_Order);
     void Do(UdpOrder& i_Order);
     void Take(const ENetEvent& i_Event);
@@ -96,7 +102,9 @@ private:
     void End(UdpLink& i_Link, DisconnectInfo i_Info);
     std::shared_ptr<UdpLink> Find(const ENetPeer* i_Peer) const;
 
+    static constexpr size_t c_MostPeers = 512;
     ENetHost* m_Host = nullptr;
+    std::array<uint32_t, c_MostPeers> m_Since{}; // when each has greeted, or was sent away
     std::unique_ptr<LongAddresses> m_LongAddresses;
     std::vector<std::shared_ptr<UdpLink>> m_Links;
     std::vector<std::unique_ptr<BadLine>> m_BadLines;

@@ -228,6 +228,38 @@ TEST(Udp, WhoSendsTooMuchIsThrownOut) {
     EXPECT_EQ(pair.client.received[0].size(), 1u) << "the limit is for strangers";
 }
 
+TEST(Udp, WhoSaysNothingMakesRoomForWhoDoes) {
+    constexpr int c_Addresses = 20, c_Each = 32; // more than there are places
+    for (const bool bAnswers : {false, true}) {  // some made up their addresses, others take part up to the first word
+        Pair pair;
+        pair.Connect();
+        pair.Pass(100);
+        std::vector<std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>> crowd;
+        auto pass = [&](int i_Milliseconds) {
+            for (int i = 0; i < i_Milliseconds; i += 5) {
+                pair.Pass(5);
+                for (const auto& host : crowd)
+                    if (bAnswers) enet_host_service(host.get(), nullptr, 0);
+            }
+        };
+        for (int i = 0; i < c_Addresses; ++i) {
+            ENetAddress from{}, to{};
+            enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(20 + i)).c_str());
+            enet_address_set_host_ip(&to, "127.0.0.1");
+            to.port = enet_uint16(pair.server.udp.port());
+            ENetHost* host = crowd.emplace_back(enet_host_create(&from, c_Each, 1, 0, 0), &enet_host_destroy).get();
+            for (int k = 0; k < c_Each; ++k) enet_host_connect(host, &to, 1, 0);
+            enet_host_flush(host);
+            pass(20);
+        }
+        pair.client.udp.line = LineQuality::FromText("delay 150");
+        pair.Connect();
+        pass(1000);
+        EXPECT_EQ(pair.client.told, "connected 0. connected 1. ") << bAnswers;
+        EXPECT_EQ(pair.server.told, "connected 0. connected 1. ") << bAnswers;
+    }
+}
+
 TEST(Udp, AShortMessageIsDroppedWhole) {
     Pair pair;
     pair.Connect();

@@ -52,6 +52,7 @@ void PushButton::SetLook(Look i_Look, bool i_bAtOnce) {
     }
 }
 void PushButton::OnUpdate() {
+    m_RestLeft = std::max(0.f, m_RestLeft - Clock::unscaledDeltaTime);
     if (!target || target->color() == Wanted()) return;
     Color now = target->color(), wanted = Wanted();
     float part = 1 - std::exp(-Clock::unscaledDeltaTime / std::max(blend / 3, 0.001f));
@@ -72,7 +73,7 @@ void PushButton::OnHover(bool i_bOver) {
     if (m_bUsable) SetLook(i_bOver ? Look::Hover : Look::Normal);
 }
 void PushButton::OnClick() {
-    if (m_bUsable) onClick.Raise();
+    if (m_bUsable && m_RestLeft <= 0) onClick.Raise();
 }
 
 // --- toggle ---

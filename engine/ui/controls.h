@@ -25,6 +25,9 @@ public:
 
     bool IsEnabled() const { return m_bUsable; }
     void SetUsable(bool i_bUsable); // unusable: shows so, and takes no clicks
+    // To be called when a click begins to do something else, as when the button costs more now or has taken another one's
+    // place. The second half of a double click was meant for what was there before, so for a moment none counts.
+    void Rest() { m_RestLeft = c_DoubleClick; }
     void SetLook(Look i_Look, bool i_bAtOnce = false);
     Look look() const { return m_Look; }
 
@@ -41,6 +44,8 @@ protected:
 
 private:
     Color Wanted() const;
+    static constexpr float c_DoubleClick = 0.5f; // s
+    float m_RestLeft = 0;                        // s; runs only while the button is there to be seen
     bool m_bUsable = true, m_bOver = false, m_bSignGrey = false;
     Look m_Look = Look::Normal;
     Color m_SignColor;

@@ -88,7 +88,7 @@ struct WebServer::Callbacks {
     // Behind a proxy it is known only now for whom the line is. False: he has too many.
     static bool MayAsk(WebServer& io_Server, Line& io_Line, const Question& i_Question) {
         if (!i_Question.IsForwarded()) return true;
-        const std::string owner = io_Server.OwnerAt(i_Question.WholeAsker());
+        const std::string owner = io_Server.OwnerAt(i_Question.Asker());
         io_Line.bForwarded = true;
         io_Server.SetOwner(io_Line, owner);
         return io_Server.IsTrusted(owner) || io_Server.HeldBy(owner) <= c_ConnectionsOfOne;
@@ -250,9 +250,6 @@ bool WebServer::Question::IsForwarded() const {
     return AddressOf(connection) == c_Home && !Header(c_ForwardedFor).empty();
 }
 std::string WebServer::Question::Asker() const {
-    return HouseholdOf(WholeAsker());
-}
-std::string WebServer::Question::WholeAsker() const {
     if (!IsForwarded()) return AddressOf(connection);
     // The proxy adds the one that it knows to those that it was told, on the same line or on one of its own.
     std::string all;

@@ -36,9 +36,8 @@ public:
         std::string Address() const;                  // ours, numeric, as whoever asks reached it
         // His, numeric. A proxy on this machine says for whom it asks, and nobody else is believed: whoever comes from elsewhere
         // could say anything.
-        std::string WholeAsker() const;
-        std::string Asker() const; // his household, for whatever is counted by address
-        bool IsForwarded() const;  // by such a proxy
+        std::string Asker() const;
+        bool IsForwarded() const; // by such a proxy
     };
     struct Answer {
         int status = 200;

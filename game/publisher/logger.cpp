@@ -57,6 +57,7 @@ void Logger::Initialize() {
 void Logger::OnLine(const LogLine& i_Line) {
     if (int(i_Line.type) > m_Severity) return;
     static constexpr const char* c_Names[] = {"Error", "Assert", "Warning", "Log", "Exception"};
+    m_File.clear(); // a full disk has room again
     if (m_File.tellp() > 0) m_File << '\n';
     m_File << '[' << c_Names[int(i_Line.type)] << "]-" << i_Line.text;
     if (m_bLogStackTraces && !i_Line.stack.empty()) m_File << " (" << i_Line.stack << ')';

@@ -2,7 +2,6 @@
 
 #include "engine/input/input.h"
 #include "engine/objects/fields.h"
-#include "engine/time/clock.h"
 #include "engine/ui/label.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/ui_element.h"
@@ -27,6 +26,7 @@ static void Write(const Ref<TextLabel>& i_Label, const std::string& i_Text) {
 }
 void UIPage_Dialog::Set(const UIDialogConfig& i_Config) {
     Clear();
+    if (m_Background) m_Background->Rest(); // what is clicked before anybody can read answers nothing
     auto say = [&](const std::string& i_Text) {
         return i_Config.bUseLocalizations ? QLocalization::Get(i_Text) : i_Text;
     };
@@ -41,8 +41,10 @@ void UIPage_Dialog::Set(const UIDialogConfig& i_Config) {
         button->SetName("Option_" + std::to_string(m_Buttons.size()) + " (" + say(option.label) + ")");
         button->SetActive(true);
         if (SceneObject* label = button->Find("Label")) Write(label->GetComponent<TextLabel>(), say(option.label));
-        if (auto* handle = button->GetComponent<ZoNGUIButtonHandle>())
+        if (auto* handle = button->GetComponent<ZoNGUIButtonHandle>()) {
             handle->onClickWithSenderEvent().Subscribe(this, &UIPage_Dialog::OnClicked);
+            handle->Rest();
+        }
         m_Buttons.emplace_back(button);
         m_Options.push_back(option);
     }
@@ -59,20 +61,14 @@ void UIPage_Dialog::Clear() {
     m_Buttons.clear();
     m_Options.clear();
 }
-bool UIPage_Dialog::IsTooEarly() const { // the second of two quick clicks, and a trigger's, was not meant for it
-    constexpr double c_Rest = 0.3;       // s
-    return Clock::unscaledTime < m_Opened + c_Rest;
-}
 void UIPage_Dialog::OnClicked(ZoNGUIButtonHandle& i_Button) {
-    if (IsTooEarly()) return;
     auto found = std::find(m_Buttons.begin(), m_Buttons.end(), &i_Button.object());
     m_RequestedOption = found == m_Buttons.end() ? -1 : int(found - m_Buttons.begin());
 }
 void UIPage_Dialog::OnOpen() {
     m_bFirstFrame = true;
-    m_Opened = Clock::unscaledTime;
     m_bClickedBeside = false;
-    m_WhileOpen.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClickedBeside = !IsTooEarly(); });
+    m_WhileOpen.To(m_Background, &ZoNGUIButtonHandle::onClickEvent, [this] { m_bClickedBeside = true; });
     m_RequestedOption = -1;
 }
 void UIPage_Dialog::OnClose() {

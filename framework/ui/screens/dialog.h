@@ -54,7 +54,6 @@ private:
         Ref<SceneObject> button;
         void Visit(Fields& v);
     };
-    bool IsTooEarly() const;
     void OnClicked(ZoNGUIButtonHandle& i_Button);
     Ref<TextLabel> m_TitleLabel, m_MessageLabel;
     Ref<ZoNGUIButtonHandle> m_Background;
@@ -65,7 +64,6 @@ private:
     int m_RequestedOption = -1;
     bool m_bFirstFrame = false; // the key that opened it answers nothing
     bool m_bClickedBeside = false;
-    double m_Opened = 0; // s, by Clock::unscaledTime
     Listening m_WhileOpen;
     Event<int> m_OnOptionSelectedEvent;
 };

@@ -27,6 +27,9 @@ public:
     int state() const { return handledButton() ? int(handledButton()->look()) : 0; } // normal, hover, pressed, disabled
     bool isEnabled() const { return handledButton() && handledButton()->IsEnabled(); }
     void SetIsEnabled(bool i_bEnabled);
+    void Rest() { // a second click was not meant for what it does now
+        if (PushButton* button = handledButton()) button->Rest();
+    }
 
     EventPort<>& onClickEvent() { return m_OnClickEvent.port(); }
     EventPort<ZoNGUIButtonHandle&>& onClickWithSenderEvent() { return m_OnClickWithSenderEvent.port(); }

@@ -35,15 +35,9 @@ bool QNGUIUtils::GetDepth(const SceneObject* i_Object, int& o_PanelDepth, int& o
     o_PanelDepth = o_WidgetDepth = INT32_MIN;
     Pane* panel = i_Object ? i_Object->GetComponentInParent<Pane>(true) : nullptr;
     if (!panel) return false;
-    // In a pane of its page a depth counts only in there: the page's own says where it lies among the others, below the root's.
-    for (Pane* outer = PaneAround(*panel); outer && PaneAround(*outer); outer = PaneAround(*outer)) panel = outer;
     auto* widget = i_Object->GetComponent<Visual>();
     // What lies in a pane is drawn with it, so the one of the whole page counts: the last below the stage, which is one, too.
-    const auto above = [](const Pane* i_Pane) {
-        Transform* parent = i_Pane->transform().parent();
-        return parent ? parent->object().GetComponentInParent<Pane>(true) : nullptr;
-    };
-    for (Pane* outer = above(panel); outer && above(outer); outer = above(outer)) panel = outer;
+    for (Pane* outer = PaneAround(*panel); outer && PaneAround(*outer); outer = PaneAround(*outer)) panel = outer;
     o_PanelDepth = panel->depth;
     o_WidgetDepth = widget ? widget->depth() : 0;
     return true;

@@ -38,15 +38,15 @@ void AircraftCurrencyUtility::AddCards(const std::string& i_AircraftId, int32_t 
 
 bool AircraftCurrencyUtility::CanUseBlueprints(const std::string& i_AircraftId, PlayerState& p) {
     auto aircraft = p.Title<PTD_AircraftsPurchase>().GetEntryById(i_AircraftId);
-    return aircraft && aircraft->CheckAppVersion(RunningAppVersion()) &&
+    return aircraft && aircraft->CheckAppVersion(RunningAppVersion()) && AircraftTierUtility::IsThere(*aircraft) &&
            !p.Get<PUD_OwnedAircraftsInfo>().GetById(i_AircraftId) &&
            AircraftTierUtility::IsTierUnlocked(aircraft->tier, p);
 }
 bool AircraftCurrencyUtility::CanEarnBlueprints(PlayerState& p) {
+    auto canUse = [&](const auto& i_Aircraft) { return CanUseBlueprints(i_Aircraft->id, p); };
     for (const auto& tier : p.Title<PTD_AircraftTiers>())
         if (AircraftTierUtility::IsTierUnlocked(tier->id, p) &&
-            AircraftTierUtility::GetNumAircraftsByTier(tier->id, p) >
-                AircraftTierUtility::GetNumOwnedAircraftsByTier(tier->id, p))
+            std::ranges::any_of(AircraftTierUtility::GetTdAircraftsByTier(tier->id, p), canUse))
             return true;
     return false;
 }

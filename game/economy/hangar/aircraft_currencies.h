@@ -22,7 +22,7 @@ int32_t GetAircraftBlueprints(const std::string& i_AircraftId, PlayerState& p = 
 
 void AddTokens(int32_t i_Amount, PlayerState& p);
 void AddCards(const std::string& i_AircraftId, int32_t i_Amount, PlayerState& p);
-// Only for an aircraft of an open tier that the player lacks. The last ones build it.
+// Only for an aircraft of an open tier that the player lacks and that is there by now. The last ones build it.
 void AddBlueprints(const std::string& i_AircraftId, int32_t i_Amount, PlayerState& p);
 bool CanUseBlueprints(const std::string& i_AircraftId, PlayerState& p = LivePlayer());
 bool CanEarnBlueprints(PlayerState& p = LivePlayer()); // is there any such aircraft?

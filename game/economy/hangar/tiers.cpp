@@ -16,7 +16,7 @@ static constexpr const char* c_NewTier = "new_unlocked_tier";
 static bool IsOwned(const std::string& i_AircraftId, PlayerState& p) {
     return p.Get<PUD_OwnedAircraftsInfo>().GetById(i_AircraftId) != nullptr;
 }
-static bool IsThere(const PTD_AircraftPurchase& i_Aircraft) {
+bool AircraftTierUtility::IsThere(const PTD_AircraftPurchase& i_Aircraft) {
     const DateTime now = GameTime::utcNowMain();
     return i_Aircraft.availableFrom <= (now > DateTime() ? now : DateTime::UtcNow());
 }

@@ -11,6 +11,7 @@ namespace game::AircraftTierUtility {
 
 inline constexpr int c_InvalidTier = -1;
 
+bool IsThere(const PTD_AircraftPurchase& i_Aircraft); // by now: some are announced before their day
 // Of this version of the game, in the order of the catalogue.
 std::vector<std::shared_ptr<const PTD_AircraftPurchase>> GetTdAircraftsByTier(int i_Tier,
                                                                               PlayerState& p = LivePlayer());

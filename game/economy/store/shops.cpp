@@ -42,9 +42,9 @@ std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
 bool Shops::IsOfUse(const Reward& i_Reward, PlayerState& p) {
     if (i_Reward.type == Reward::Type::RandomSkillTokens || i_Reward.type == Reward::Type::SpecificSkillToken)
         return SkillTokensUtility::CanEarnSkillTokens(p);
-    const bool bBlueprints = i_Reward.type == Reward::Type::RandomAircraftBlueprints ||
-                             i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
-    return !bBlueprints || AircraftCurrencyUtility::CanEarnBlueprints(p);
+    if (i_Reward.type == Reward::Type::SpecificAircraftBlueprint)
+        return AircraftCurrencyUtility::CanUseBlueprints(i_Reward.id, p);
+    return i_Reward.type != Reward::Type::RandomAircraftBlueprints || AircraftCurrencyUtility::CanEarnBlueprints(p);
 }
 std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p, bool i_bVip) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);

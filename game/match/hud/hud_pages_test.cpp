@@ -355,7 +355,7 @@ TEST(MatchDialog, TheSecondOfTwoQuickClicksAnswersNothing) {
     click(stay);
     EXPECT_TRUE(dialogs->IsDialogOpened());
     EXPECT_EQ(answers, 0);
-    world.Run(20);
+    world.Run(30);
     click(stay);
     EXPECT_FALSE(dialogs->IsDialogOpened());
     EXPECT_EQ(answers, 1);

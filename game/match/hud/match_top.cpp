@@ -4,6 +4,7 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/match/combat/teams.h"
 #include "game/match/modes/dogfight.h"
 #include "game/match/network/connection_status_tracker.h"
@@ -100,28 +101,23 @@ void UIPage_TeamScores::OnTick() {
 
 void UIPage_Aircrafts::Visit(Fields& v) {
     MatchPage::Visit(v);
-    v("own", m_Own.first);
-    v("enemy", m_Enemy.first);
+    v("own", m_Own);
+    v("enemy", m_Enemy);
     v("step", m_Step);
     v("room", m_Room);
     v("waitingAlpha", m_DefaultSlotAlpha);
 }
 void UIPage_Aircrafts::MakeDots(Dots& io_Dots, int i_Count) const { // those of a large team move together
-    if (io_Dots.first && io_Dots.all.empty()) io_Dots.all.push_back(io_Dots.first);
-    if (!io_Dots.first || int(io_Dots.all.size()) >= i_Count) return;
-    while (int(io_Dots.all.size()) < i_Count) {
-        SceneObject* made = Instantiate(io_Dots.first->object(), io_Dots.first->object().parent());
-        io_Dots.all.emplace_back(made->GetComponent<Visual>());
-    }
-    const Vector3 first = io_Dots.first->transform().localPosition();
+    if (!Provide(io_Dots, size_t(i_Count))) return;
+    const Vector3 first = io_Dots.front()->transform().localPosition();
     const float step = std::min(m_Step, m_Room / float(i_Count)) * (first.x < 0 ? -1.f : 1.f);
     for (int i = 1; i < i_Count; ++i)
-        io_Dots.all[size_t(i)]->transform().SetLocalPosition(first + Vector3(step * float(i), 0, 0));
+        io_Dots[size_t(i)]->transform().SetLocalPosition(first + Vector3(step * float(i), 0, 0));
 }
 void UIPage_Aircrafts::ShowTeam(const Team* i_Team, Side i_Side, Dots& io_Dots) {
     MakeDots(io_Dots, i_Team ? i_Team->competitorCount() : 0);
-    for (size_t i = 0; i < io_Dots.all.size(); ++i) {
-        const Ref<Visual>& dot = io_Dots.all[i];
+    for (size_t i = 0; i < io_Dots.size(); ++i) {
+        const Ref<Visual>& dot = io_Dots[i];
         const Competitor* pilot = i_Team ? i_Team->GetCompetitorByIndex(int(i)) : nullptr;
         const PlayerInstance* player = gameMode() && pilot ? gameMode()->GetPlayerInstanceByCompetitor(pilot) : nullptr;
         BindActive(dot, player && (player->currentAircraftGo() || !player->bIsHangarEmpty()));

@@ -65,10 +65,7 @@ protected:
     void OnTick() override;
 
 private:
-    struct Dots {
-        Ref<Visual> first; // beside the clock; the others follow outwards
-        std::vector<Ref<Visual>> all;
-    };
+    using Dots = std::vector<Ref<Visual>>; // the first is beside the clock; the others follow outwards
     void MakeDots(Dots& io_Dots, int i_Count) const;
     void ShowTeam(const Team* i_Team, Side i_Side, Dots& io_Dots);
     Dots m_Own, m_Enemy;

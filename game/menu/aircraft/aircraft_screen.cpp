@@ -151,6 +151,8 @@ void UIContent_Aircraft::UpdateButtons() {
         m_SlotList->SetSlots(ApplicationContext::userMain()->hangar().GetHangarAircraftIDs());
         m_SlotList->SelectSlot(m_Slot);
     }
+    const bool bJustMoved = m_Kind == Kind::Active && m_MoveButton && m_MoveButton->object().activeSelf();
+    if (bJustMoved && m_SetupButton) m_SetupButton->Rest(); // it takes that one's place
     UIBinder::BindActive(m_SetupButton, m_Kind == Kind::Active);
     const int32_t extra = SalvageCoinsUtility::IsAccessible() ? SalvageCoinsUtility::GetAllExtraCards() : 0;
     UIBinder::BindActive(m_SalvageButton, extra > 0); // whoever of his aircraft has them

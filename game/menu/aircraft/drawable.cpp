@@ -2,7 +2,6 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/app/common_popups.h"
 #include "game/economy/hangar/ladder.h"
@@ -43,9 +42,7 @@ void UIElement_Drawable::OnEnabled() {
         m_WhileEnabled.To(button, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnUnlockEvent.Raise(*this); });
     for (int i : {0, 1})
         m_WhileEnabled.To((i ? m_Several : m_Once).button, &ZoNGUIButtonHandle::onClickEvent, [this, i] {
-            constexpr double c_SecondClick = 0.8; // s
-            const auto offer = m_Data.offers[i];
-            if (offer && Clock::realtime() > m_UnlockedAt + c_SecondClick) m_OnDrawEvent.Raise(*this, *offer);
+            if (const auto offer = m_Data.offers[i]) m_OnDrawEvent.Raise(*this, *offer);
         });
     // The bar tells how good it is, and must not run ahead of the wheel.
     m_WhileEnabled.To(m_Wheel, &UIElement_ValueWheel::onFinishedEvent, [this] {
@@ -62,13 +59,18 @@ void UIElement_Drawable::SetData(Data i_Data) {
     const bool bAnother = m_Data.id != i_Data.id || m_Data.owner != i_Data.owner;
     if (m_Wheel && bAnother) m_Wheel->Finish(); // it turned for the one before
     const bool bUnlocked = !bAnother && m_Data.state < State::Unlocked && i_Data.state >= State::Unlocked;
-    if (bAnother || bUnlocked) m_UnlockedAt = bUnlocked ? Clock::realtime() : c_LongAgo;
+    if (bUnlocked) RestDrawing(); // a second click on "Unlock" would buy a draw
     m_Data = std::move(i_Data);
     UpdateUI();
+}
+void UIElement_Drawable::RestDrawing() {
+    for (const DrawButton* button : {&m_Once, &m_Several})
+        if (button->button) button->button->Rest();
 }
 void UIElement_Drawable::ShowDraw(const std::vector<float>& i_Values, const Price& i_Kept) {
     if (m_Wheel) m_Wheel->Turn(i_Values);
     m_Kept = i_Kept; // the turn before it, if there was one, is over
+    RestDrawing();   // who wants another one presses again, also while it turns; a double click is one draw
     if (i_Values.empty() || !Ladder::IsBest(m_Data.ladder, i_Values.back())) return;
     for (const DrawButton* button : {&m_Once, &m_Several}) // it can't get any better
         if (button->button) button->button->SetIsEnabled(false);

@@ -69,10 +69,9 @@ private:
     };
     void UpdateUI();
     void ShowPrices();
+    void RestDrawing();
     Data m_Data;
     Price m_Kept;
-    static constexpr double c_LongAgo = -1000;
-    double m_UnlockedAt = c_LongAgo; // s; a second click on "Unlock" would buy a draw
     Ref<AtlasImage> m_Icon, m_UnlockSign;
     Ref<framework::UIElement_ABSprite> m_Picture;
     Ref<TextLabel> m_Name, m_About, m_Whom, m_Note, m_UnlockPrice;

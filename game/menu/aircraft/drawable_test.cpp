@@ -35,7 +35,7 @@ TEST(UIElement_Drawable, SaysWhatTheNextDrawCostsAlsoWhileItsWheelTurns) {
     EXPECT_FALSE(widget->IsTurning());
 }
 
-TEST(UIElement_Drawable, TheSecondClickOnUnlockBuysNoDraw) {
+TEST(UIElement_Drawable, TheSecondHalfOfADoubleClickBuysNoDraw) {
     TestWorld world;
     auto* widget =
         Instantiate(Assets::Load<Template>("ui/hangar/drawable")->root())->GetComponent<UIElement_Drawable>();
@@ -54,8 +54,15 @@ TEST(UIElement_Drawable, TheSecondClickOnUnlockBuysNoDraw) {
     show("new", UIElement_Drawable::State::Open);
     show("new", UIElement_Drawable::State::Unlocked);
     EXPECT_EQ(draws, 0);
-    show("old", UIElement_Drawable::State::Unlocked); // unlocked long ago
+    world.Run(30);
+    show("new", UIElement_Drawable::State::Unlocked);
     EXPECT_EQ(draws, 1);
+    widget->ShowDraw({4});
+    show("new", UIElement_Drawable::State::Unlocked);
+    EXPECT_EQ(draws, 1) << "a double click on a draw is one draw";
+    world.Run(30);
+    show("new", UIElement_Drawable::State::Unlocked);
+    EXPECT_EQ(draws, 2) << "also while the wheel turns";
 }
 
 TEST(UIElement_Drawable, TellsWhatWasKeptOfThePriceOnlyWhenDrawsWereLeftOut) {

@@ -4,7 +4,6 @@
 #include "engine/objects/asset.h"
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "engine/time/clock.h"
 #include "engine/ui/tween.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/backend/balances.h"
@@ -136,7 +135,8 @@ void UIContent_AircraftEquipment::Select(int i_Index) {
         const int next = std::min(entry->owned + 1, entry->maxLevel);
         // What the player chose stays, however often the page is drawn anew, until it is another item or another level.
         const bool bSame = m_TargetOf == std::pair(entry->id, entry->owned);
-        if (!bSame && m_TargetOf.first == entry->id) m_PriceSince = Clock::realtime();
+        const bool bBought = !bSame && m_TargetOf.first == entry->id;
+        if (bBought && m_BuyButton) m_BuyButton->Rest(); // it costs more now
         m_Target = bSame ? std::clamp(m_Target, next, entry->maxLevel) : next;
         m_TargetOf = {entry->id, entry->owned};
     }
@@ -147,7 +147,6 @@ void UIContent_AircraftEquipment::SetTarget(int i_Level) {
     const Entry* entry = selected();
     if (!entry || !entry->owned) return;
     m_Target = std::clamp(i_Level, std::min(entry->owned + 1, entry->maxLevel), entry->maxLevel);
-    m_PriceSince = c_LongAgo; // whoever chooses has seen the new price
     ShowSelected();
 }
 
@@ -256,8 +255,7 @@ bool UIContent_AircraftEquipment::TellWhatIsMissing(const ItemCost& i_Cost) cons
 void UIContent_AircraftEquipment::OnBuy() {
     const Entry* entry = selected();
     if (!entry || entry->bLocked || entry->owned >= entry->maxLevel || ResponseUtils::IsRunning(m_Request)) return;
-    constexpr double c_DoubleClick = 0.5; // s; its second half was meant for the price of before
-    if (Clock::realtime() < m_PriceSince + c_DoubleClick || TellWhatIsMissing(Cost())) return;
+    if (TellWhatIsMissing(Cost())) return;
     m_BoughtId = entry->id;
     m_LevelBefore = entry->owned;
     const ItemPlace item{m_AircraftId, entry->item->itemType, entry->id, m_Line.socketId};

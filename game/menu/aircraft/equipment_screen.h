@@ -60,8 +60,6 @@ private:
     std::vector<Entry> m_Entries;
     int m_Selected = 0, m_Target = 1;
     std::pair<std::string, int> m_TargetOf; // the item for which it was chosen, and the level that was owned then
-    static constexpr double c_LongAgo = -1e9;
-    double m_PriceSince = c_LongAgo; // when a purchase changed what the button costs
     RequestPtr m_Request;
     std::string m_BoughtId; // waits for its new level
     int m_LevelBefore = 0;

@@ -3,6 +3,8 @@
 #include "engine/objects/fields.h"
 #include "engine/text/player_culture.h"
 #include "engine/time/clock.h"
+#include "framework/ui/widgets/provide.h"
+#include "game/menu/base/hear.h"
 
 #include <cmath>
 
@@ -19,7 +21,7 @@ void UIElement_ItemCard::Visit(Fields& v) {
     v("forTokens", m_ForTokens);
     v("picture", m_Picture);
     v("tip", m_Tip);
-    v("trait", m_TraitPattern);
+    v("trait", m_Traits);
 }
 static std::string Strokes(int i_MarkIndex, int i_MaxMarkIndex) {
     std::string strokes;
@@ -43,18 +45,14 @@ void UIElement_ItemCard::SetData(const Data& i_Data) {
     ShowTraits(i_Data);
 }
 void UIElement_ItemCard::ShowTraits(const Data& i_Data) {
-    if (!m_TraitPattern) return;
+    if (m_Traits.empty()) return;
     const size_t count = i_Data.traits.size();
-    while (m_Traits.size() < count) {
-        m_Traits.emplace_back(
-            CopyBelow(m_TraitPattern->object(), &transform())->GetComponent<UIElement_Aircraft_TraitButton>());
-        m_Traits.back()->onSelectedEvent().Subscribe(
-            this, [this](const std::string& i_Id) { m_OnTraitSelectedEvent.Raise(i_Id); });
-    }
+    Provide(m_Traits, count);
     constexpr float c_Pitch = 32; // three of them are as high as the card
     for (size_t i = 0; i < m_Traits.size(); ++i) {
         BindActive(m_Traits[i], i < count);
         if (i >= count) continue;
+        Hear(&UIElement_Aircraft_TraitButton::onSelectedEvent, *m_Traits[i], this, &UIElement_ItemCard::PickTrait);
         m_Traits[i]->Set(i_Data.aircraftId, i_Data.traits[i]);
         if (auto* box = m_Traits[i]->GetComponent<Box>()) {
             const float height = box->size().y;

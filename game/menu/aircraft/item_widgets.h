@@ -33,7 +33,7 @@ public:
 
 private:
     void ShowTraits(const Data& i_Data);
-    Ref<UIElement_Aircraft_TraitButton> m_TraitPattern;
+    void PickTrait(const std::string& i_Id) { m_OnTraitSelectedEvent.Raise(i_Id); }
     std::vector<Ref<UIElement_Aircraft_TraitButton>> m_Traits; // one below the other
     Event<const std::string&> m_OnTraitSelectedEvent;
     Ref<TextLabel> m_Title, m_Line;

@@ -4,6 +4,7 @@
 #include "engine/ui/layout.h"
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/aircraft/daily_battles.h"
@@ -124,12 +125,7 @@ void UIContent_SkillTree_Tree::Refresh() {
 void UIContent_SkillTree_Tree::ShowTabs() {
     const std::vector<int> tiers = TiersWithTree();
     if (!m_Tabs || m_TierTabs.empty()) return;
-    if (m_TierTabs.size() < tiers.size()) {
-        while (m_TierTabs.size() < tiers.size())
-            m_TierTabs.emplace_back(
-                CopyBelow(m_TierTabs[0]->object(), &m_Tabs->transform())->GetComponent<UIElement_SkillTree_Tier>());
-        m_Tabs->Connect();
-    }
+    if (Provide(m_TierTabs, tiers.size())) m_Tabs->Connect();
     constexpr int c_Widest = 170, c_Gap = 8;
     const auto* row = m_Tabs->GetComponent<Box>();
     const int room = row && !tiers.empty() ? int(row->size().x) / int(tiers.size()) - c_Gap : c_Widest;

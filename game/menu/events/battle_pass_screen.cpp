@@ -6,6 +6,7 @@
 #include "framework/backend/data_version.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/ui_manager.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/app/game_ui.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
@@ -98,7 +99,7 @@ void UIContent_BattlePass::Visit(Fields& v) {
     v("road", m_Road);
     v("tasksPage", m_TasksPage);
     v("groups", m_Groups);
-    v("group", m_GroupTemplate);
+    v("group", m_GroupTabs);
     v("taskList", m_TaskList);
     v("points", m_Points);
     v("side", m_Side);
@@ -254,14 +255,10 @@ static std::string NameOf(const BattlePass::TasksGroup& i_Group) {
 }
 void UIContent_BattlePass::ShowGroups() {
     const std::vector<BattlePass::TasksGroup>& groups = Own().tasksGroups;
-    if (!m_Groups || !m_GroupTemplate) return;
+    if (!m_Groups) return;
     if (std::ranges::none_of(groups, [this](const auto& i_Group) { return i_Group.id == m_GroupId; }))
         m_GroupId = groups.empty() ? "" : groups.front().id;
-    while (m_GroupTabs.size() < groups.size()) {
-        m_GroupTabs.emplace_back(
-            CopyBelow(m_GroupTemplate->object(), &m_Groups->transform())->GetComponent<UIElement_TaskGroupToggle>());
-        m_GroupTabs.back()->onSelectedClickEvent().Subscribe(this, &UIContent_BattlePass::PickGroup);
-    }
+    Provide(m_GroupTabs, groups.size());
     const bool bMarked = AreFilmsMarked();
     for (size_t i = 0; i < m_GroupTabs.size(); ++i) {
         UIBinder::BindActive(m_GroupTabs[i], i < groups.size());
@@ -274,6 +271,7 @@ void UIContent_BattlePass::ShowGroups() {
             done += known->task.IsCompleted(own.task);
         }
         UIElement_TaskGroupToggle& tab = *m_GroupTabs[i];
+        Hear(&UIElement_TaskGroupToggle::onSelectedClickEvent, tab, this, &UIContent_BattlePass::PickGroup);
         tab.SetData(
             {.text = NameOf(groups[i]), .taskCompletionAmountText = all > 0 ? Format("{0}/{1}", done, all) : ""});
         tab.SetLayout(all > 0 && done == all ? UIElement_TaskGroupToggle::Layout::Completed

@@ -96,7 +96,6 @@ private:
     Ref<UIElement_NotificationCounter> m_TasksBadge; // a film would finish one
     Ref<SceneObject> m_RewardsPage, m_TasksPage;
     Ref<FlowTable> m_Groups;
-    Ref<UIElement_TaskGroupToggle> m_GroupTemplate;
     Ref<UIElement_Road> m_Road;
     Ref<ListView> m_TaskList;
     Ref<UIElement_TimerDisplay> m_Timer;

@@ -1,7 +1,6 @@
 #include "game/menu/events/leaderboard.h"
 
 #include "engine/objects/fields.h"
-#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/menu/base/avatar.h"
@@ -47,32 +46,19 @@ void UIElement_LeaderboardEntry::SetData(const LeaderboardEntry& i_Entry, Leader
 // --- the table ---
 
 void UIElement_Leaderboard::Visit(Fields& v) {
-    v("switch", m_Switch);
+    v("answer", m_Answer);
     v("list", m_List);
     v("own", m_PersistentLeaderboardEntry);
     v("emptyText", m_EmptyText);
     v("nextPlace", m_NextPlace);
-    v("retryButton", m_RetryButton);
     v("value", m_Value);
-}
-
-void UIElement_Leaderboard::SetLayout(const char* i_State) {
-    m_RetryFrom.reset();
-    Bind(m_Switch, "leaderboard", i_State);
-}
-void UIElement_Leaderboard::ShowLoader() {
-    SetLayout("loader");
-    m_RetryFrom = Clock::realtime() + c_Patience;
-}
-void UIElement_Leaderboard::OnUpdate() {
-    if (m_RetryFrom && Clock::realtime() >= *m_RetryFrom) SetLayout("retry");
 }
 
 void UIElement_Leaderboard::Ask(RequestPtr i_Request) {
     m_Request = std::move(i_Request);
     std::string question = m_Request->cloudScriptFunctionKey().name + m_Request->parameters().Write();
     if (question != m_Question) {
-        ShowLoader();
+        m_Answer->Wait();
         if (m_List) m_List->SetCount(0); // the next one begins at its top
     }
     m_Question = std::move(question);
@@ -83,16 +69,16 @@ void UIElement_Leaderboard::Take(const CloudScriptResult* i_Result, const Leader
     if (bCame && i_Leaderboard->myPlayerEntry.IsNull()) return ShowEmpty(); // he has no business in there yet
     if (bCame && !i_Leaderboard->entries.empty()) return Show(*i_Leaderboard);
     m_Question.clear();
-    SetLayout("retry");
+    m_Answer->OfferRetry();
 }
 
 void UIElement_Leaderboard::ShowEmpty() {
     m_Question.clear();
-    SetLayout("empty");
+    m_Answer->Show("empty");
 }
 void UIElement_Leaderboard::Show(const Leaderboard& i_Leaderboard) {
     m_Leaderboard = i_Leaderboard;
-    SetLayout("default");
+    m_Answer->Show();
     const LeaderboardEntry& own = m_Leaderboard.myPlayerEntry;
     if (m_List)
         m_List->Fill<UIElement_LeaderboardEntry>(int(m_Leaderboard.entries.size()),
@@ -136,10 +122,8 @@ void UIElement_Leaderboard::OnEnabled() {
         for (auto* row : m_List->GetComponentsInChildren<UIElement_LeaderboardEntry>(false))
             if (row->player() == player) return OpensProfiles::Of(player, source, row);
     });
-    m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        if (!m_Request) return;
-        ShowLoader();
-        m_Request->Execute();
+    m_WhileEnabled.To(m_Answer, &UIElement_AwaitedAnswer::onRetryEvent, [this] {
+        if (m_Request) m_Request->Execute();
     });
 }
 void UIElement_Leaderboard::OnDisabled() {

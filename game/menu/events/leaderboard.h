@@ -13,6 +13,7 @@
 #include "engine/ui/scroll.h"
 #include "framework/ui/widgets/ui_element.h"
 #include "game/common/namespace.h"
+#include "game/menu/base/awaited_answer.h"
 #include "game/records/leaderboard.h"
 #include "game/requests/request_builder.h"
 
@@ -56,33 +57,24 @@ public:
     const Leaderboard& leaderboard() const { return m_Leaderboard; }
     EventPort<>& onShownEvent() { return m_OnShownEvent.port(); } // with rows, each time that they are new
 
-    // Until the game itself gives up, it takes most of a minute. After this time the player may try again, or wait: the question
-    // stays under way, and its answer is shown whenever it comes.
-    static constexpr double c_Patience = 8; // s
-
     // "3 more for place 7"; empty for the first, and for who is in no place.
     static std::string DescribeNextPlace(const Leaderboard& i_Leaderboard);
     void Visit(Fields& v) override;
 
 protected:
     void OnEnabled() override;
-    void OnUpdate() override;
     void OnDisabled() override;
 
 private:
     void Ask(RequestPtr i_Request);
     void Take(const CloudScriptResult* i_Result, const Leaderboard* i_Leaderboard);
-    void SetLayout(const char* i_State);
-    void ShowLoader();
-    Ref<UISwitchController> m_Switch; // layer "leaderboard": loader, retry, empty, default
+    Ref<UIElement_AwaitedAnswer> m_Answer; // also "empty"
     Ref<ListView> m_List;
     Ref<UIElement_LeaderboardEntry> m_PersistentLeaderboardEntry;
     Ref<TextLabel> m_EmptyText, m_NextPlace;
-    Ref<ZoNGUIButtonHandle> m_RetryButton;
     LeaderboardValue m_Value = LeaderboardValue::Trophies;
     Leaderboard m_Leaderboard;
     std::string m_Question;
-    std::optional<double> m_RetryFrom; // while it loads
     RequestPtr m_Request;
     Listening m_WhileEnabled;
     Event<> m_OnShownEvent;

@@ -67,18 +67,11 @@ void MainMenu_Tasks::Collect(const std::string& i_TaskId) {
                                                .onDone = [i_TaskId](const auto&) { Tell("Redeem", i_TaskId); }});
 }
 void MainMenu_Tasks::Change(const std::string& i_TaskId) {
-    // The second half of a double click would pay to be rid of a task that nobody has read.
-    static double s_Read = 0;
-    constexpr double c_ToRead = 0.7; // s
-    if (Clock::realtime() < s_Read) return;
     const int32_t price = DailyTasksUtility::GetChangePrice(i_TaskId);
     if (i_TaskId.empty() || NeedCurrency::ShowIfMissing({Currency::Gold, price})) return;
     Purchase::Begin<DailyTasksResult>(m_Page, {.function = &PlayFabHandlers::Main::ChangeDailyTask,
                                                .parameters = Json::Object({{"id", i_TaskId}}),
-                                               .onDone = [i_TaskId](const auto&) {
-                                                   s_Read = Clock::realtime() + c_ToRead;
-                                                   Tell("Change", i_TaskId);
-                                               }});
+                                               .onDone = [i_TaskId](const auto&) { Tell("Change", i_TaskId); }});
 }
 // A film pays a finished task twice, and brings another one nearer to its end.
 void MainMenu_Tasks::WatchFilm(const std::string& i_TaskId) {

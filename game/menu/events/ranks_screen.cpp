@@ -1,6 +1,7 @@
 #include "game/menu/events/ranks_screen.h"
 
 #include "engine/objects/fields.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/menu/events/trophies_screen.h"
 #include "game/meta/events/trophies.h"
 
@@ -27,17 +28,15 @@ void UIContent_Leagues_Ranks::Visit(Fields& v) {
     UIContent_Screen::Visit(v);
     v("timer", m_Timer);
     v("grid", m_Grid);
-    v("rank", m_Template);
+    v("rank", m_Shown);
 }
 void UIContent_Leagues_Ranks::ContentWillAppear() {
     UIContent_Screen::ContentWillAppear();
     m_NextTime = 0;
     ShowSeasonTime(m_Timer.get(), m_SeasonId, m_NextTime);
-    if (!m_Grid || !m_Template) return;
+    if (!m_Grid) return;
     const PTD_LeaguesRanks& ranks = *GamePlayFab::Get<PTD_LeaguesRanks>();
-    while (int(m_Shown.size()) < ranks.entriesCount())
-        m_Shown.emplace_back(
-            CopyBelow(m_Template->object(), &m_Grid->transform())->GetComponent<UIElement_Leagues_Ranks_Entry>());
+    Provide(m_Shown, size_t(ranks.entriesCount()));
     for (int i = 0; i < int(m_Shown.size()); ++i) {
         UIBinder::BindActive(m_Shown[size_t(i)], i < ranks.entriesCount());
         if (const auto rank = ranks.GetEntryByIndex(i)) m_Shown[size_t(i)]->SetData(*rank);

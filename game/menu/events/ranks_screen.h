@@ -34,7 +34,6 @@ private:
     Ref<UIElement_TimerDisplay> m_Timer;
     double m_NextTime = 0;
     Ref<CellGrid> m_Grid;
-    Ref<UIElement_Leagues_Ranks_Entry> m_Template;
     std::vector<Ref<UIElement_Leagues_Ranks_Entry>> m_Shown;
 };
 

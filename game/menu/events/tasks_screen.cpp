@@ -55,6 +55,8 @@ AdsPlacementType UIElement_Tasks_Daily::FilmFor(const std::string& i_TaskId) {
                                                              : AdsPlacementType::Tasks;
 }
 void UIElement_Tasks_Daily::SetData(const PUD_DailyTask& i_Task) {
+    const bool bAnother = m_Task.id != i_Task.id; // a double click would pay to be rid of one that nobody has read
+    if (bAnother && m_ChangeButton) m_ChangeButton->Rest();
     m_Task = i_Task;
     BindActive(m_ChangeButton, false);
     if (m_Task.id.empty()) return ShowTimer();

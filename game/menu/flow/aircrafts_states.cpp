@@ -2,7 +2,6 @@
 
 #include "engine/audio/audio_clip.h"
 #include "engine/objects/asset.h"
-#include "engine/time/clock.h"
 #include "framework/audio/sfx_player.h"
 #include "framework/runtime/localization.h"
 #include "framework/ui/screens/popups.h"
@@ -86,10 +85,8 @@ void Aircrafts_Aircraft::OnEnterState() {
                    [this] { feature().PushState(MainMenu_Aircrafts::s_State_Paints); });
     m_WhileHere.To(screen->onSalvageSelectedEvent(), this, &Aircrafts_Aircraft::OfferSalvage);
     m_WhileHere.To(screen->onTrophiesSelectedEvent(), this, &Aircrafts_Aircraft::OnTrophiesSelected);
-    m_WhileHere.To(screen->onHangarSetupSelectedEvent(), [this] {
-        constexpr double c_DoubleClick = 0.5; // s; its second half was meant for the button that stood there before
-        if (Clock::realtime() > m_MovedAt + c_DoubleClick) feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup);
-    });
+    m_WhileHere.To(screen->onHangarSetupSelectedEvent(),
+                   [this] { feature().PushState(MainMenu_Aircrafts::s_State_HangarSetup); });
     m_WhileHere.To(screen->onSlotSelectedEvent(), this, &Aircrafts_Aircraft::OnSlotSelected);
     m_WhileHere.To(screen->onMoveToHangarSelectedEvent(), [this] {
         StartRoutine(MoveToHangar(feature().choice.slotIndex, feature().choice.aircraftId), m_Move);
@@ -128,7 +125,6 @@ void Aircrafts_Aircraft::OnSlotSelected(int i_SlotIndex) {
 Routine Aircrafts_Aircraft::MoveToHangar(int i_SlotIndex, std::string i_AircraftId) {
     co_await FetchAircraft(i_AircraftId);
     ApplicationContext::userMain()->hangar().ModifyHangarSlot(i_SlotIndex, i_AircraftId); // travels with the next call
-    m_MovedAt = Clock::realtime();
 }
 
 // What waits is taken here; otherwise the road shows what comes, for who is in the leagues.

@@ -30,7 +30,6 @@ private:
     void Salvage(const std::string& i_AircraftId); // an empty id salvages the cards of all aircraft
     PurchasePage m_Page;
     RoutineHandle m_Move;
-    double m_MovedAt = -1;
 };
 
 // The items that fit into one place of an aircraft.

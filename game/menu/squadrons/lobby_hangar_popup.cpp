@@ -3,6 +3,7 @@
 #include "engine/objects/fields.h"
 #include "engine/render/texture.h"
 #include "engine/ui/image.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/common/aircraft_picture.h"
 #include "game/economy/hangar/tiers.h"
 #include "game/menu/base/aircraft_skins.h"
@@ -26,16 +27,14 @@ void UIElement_LobbyAircraft::SetData(const std::string& i_AircraftId) {
 void UIContent_Popup_SquadronLobby_ReadjustHangar::Visit(Fields& v) {
     UIContent_Popup_Message::Visit(v);
     v("table", m_Table);
-    v("aircraft", m_Pattern);
+    v("aircraft", m_Places);
 }
 void UIContent_Popup_SquadronLobby_ReadjustHangar::SetAircraft(const std::vector<std::string>& i_Aircraft) {
-    if (!m_Table || !m_Pattern) return;
-    while (m_Places.size() < i_Aircraft.size())
-        m_Places.emplace_back(
-            CopyBelow(m_Pattern->object(), &m_Table->transform())->GetComponent<UIElement_LobbyAircraft>());
+    if (!m_Table) return;
+    Provide(m_Places, i_Aircraft.size());
     for (size_t i = 0; i < m_Places.size(); ++i) {
         UIBinder::BindActive(m_Places[i], i < i_Aircraft.size());
-        if (m_Places[i] && i < i_Aircraft.size()) m_Places[i]->SetData(i_Aircraft[i]);
+        if (i < i_Aircraft.size()) m_Places[i]->SetData(i_Aircraft[i]);
     }
     FitIntoPlace(*m_Table);
 }

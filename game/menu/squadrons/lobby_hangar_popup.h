@@ -25,7 +25,6 @@ public:
 
 private:
     Ref<FlowTable> m_Table;
-    Ref<UIElement_LobbyAircraft> m_Pattern;
     std::vector<Ref<UIElement_LobbyAircraft>> m_Places;
 };
 

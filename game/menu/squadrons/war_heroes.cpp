@@ -2,12 +2,10 @@
 
 #include "engine/objects/fields.h"
 #include "engine/text/text.h"
-#include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/menu/base/opens_profiles.h"
-#include "game/menu/events/leaderboard.h"
 #include "game/menu/squadrons/squadron_widgets.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
@@ -22,17 +20,12 @@ void UIElement_SquadronWar_Leaderboard::Visit(Fields& v) {
     v("own", m_Own);
     v("opponent", m_Opponent);
     v("list", m_List);
-    v("switch", m_Switch);
-    v("retryButton", m_RetryButton);
+    v("answer", m_Answer);
 }
 void UIElement_SquadronWar_Leaderboard::OnEnabled() {
     m_WhileEnabled.To(m_Sides, &UIElement_Tabs::onSelectedEvent, [this](int) {
         Refresh();
         if (m_List && m_List->count()) m_List->Show(0);
-    });
-    m_WhileEnabled.To(m_RetryButton, &ZoNGUIButtonHandle::onClickEvent, [this] {
-        ShowLoader();
-        m_OnRetryEvent.Raise();
     });
     m_WhileEnabled.To(m_List, &ListView::onRowClick, this, &UIElement_SquadronWar_Leaderboard::OpenProfile);
 }
@@ -49,22 +42,14 @@ void UIElement_SquadronWar_Leaderboard::BeginVisit() {
     m_Entries.clear();
     if (m_Sides) m_Sides->Select(int(Side::Both));
     Refresh();
-    ShowLoader();
-}
-void UIElement_SquadronWar_Leaderboard::ShowLoader() {
-    m_RetryFrom = Clock::realtime() + UIElement_Leaderboard::c_Patience;
-    Bind(m_Switch, "leaderboard", "loader");
-}
-void UIElement_SquadronWar_Leaderboard::OnUpdate() {
-    if (m_RetryFrom && Clock::realtime() >= *m_RetryFrom) TellFailure();
+    m_Answer->Wait();
 }
 void UIElement_SquadronWar_Leaderboard::TellFailure() {
-    m_RetryFrom.reset();
-    if (!m_bKnown) Bind(m_Switch, "leaderboard", "retry");
+    if (!m_bKnown) m_Answer->OfferRetry();
 }
 void UIElement_SquadronWar_Leaderboard::SetRanking(std::vector<Entry> i_Entries) {
     m_bKnown = true;
-    Bind(m_Switch, "leaderboard", "default");
+    m_Answer->Show();
     m_Entries = std::move(i_Entries);
     Refresh();
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/scroll.h"
 #include "framework/ui/widgets/toggles.h"
 #include "framework/ui/widgets/ui_element.h"
+#include "game/menu/base/awaited_answer.h"
 #include "game/meta/squadrons/squadron_wars.h"
 #include "game/results/squadrons/squadron_results.h"
 
@@ -15,26 +16,21 @@ public:
     void BeginVisit(); // with everybody, from the top; until the answer is there it says that it loads
     void SetRanking(std::vector<SquadronWarLeaderboardEntry> i_Entries);
     void TellFailure(); // what is there stays
-    EventPort<>& onRetryEvent() { return m_OnRetryEvent.port(); }
+    EventPort<>& onRetryEvent() { return m_Answer->onRetryEvent(); }
     void Visit(Fields& v) override;
 
 protected:
     void OnEnabled() override;
-    void OnUpdate() override;
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
     enum class Side { Both, Own, Opponent }; // as the tabs stand
     void Refresh();
-    void ShowLoader();
     std::string Describe(const SquadronWarLeaderboardEntry& i_Entry, Side i_Shown) const;
     void OpenProfile(int i_Row);
     int32_t m_PointsForShare = 0;
     bool m_bOver = false, m_bKnown = false;
-    Ref<UISwitchController> m_Switch; // layer "leaderboard": loader, retry, default
-    Ref<ZoNGUIButtonHandle> m_RetryButton;
-    Event<> m_OnRetryEvent;
-    std::optional<double> m_RetryFrom; // while it loads
+    Ref<UIElement_AwaitedAnswer> m_Answer;
     std::vector<SquadronWarLeaderboardEntry> m_Entries, m_Shown;
     Ref<UIElement_Tabs> m_Sides;
     Ref<TextLabel> m_Own, m_Opponent; // the names on their tabs

@@ -4,8 +4,10 @@
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
+#include "game/menu/base/hear.h"
 #include "game/menu/base/reward_cards.h"
 #include "game/menu/events/place_rewards.h"
 #include "game/menu/squadrons/squadron_widgets.h"
@@ -234,7 +236,7 @@ void UIElement_Squadrons_LadderEntry::SetData(const SquadronWarSeasonLadderEntry
 void UIContent_Squadrons_Ladder::Visit(Fields& v) {
     SquadronPage::Visit(v);
     v("divisions", m_Divisions);
-    v("division", m_Division);
+    v("division", m_Entries);
     v("time", m_Time);
     v("stillChanges", m_StillChanges);
     v("list", m_List);
@@ -258,24 +260,22 @@ void UIContent_Squadrons_Ladder::ContentDidAppear() {
     m_WhileShown.To(m_WarButton, &ZoNGUIButtonHandle::onClickEvent, [this] { m_OnWarEvent.Raise(); });
 }
 
+void UIContent_Squadrons_Ladder::ChooseDivision(ZoNGUIButtonHandle& i_Button) {
+    const auto season = SquadronWarsUtility::GetSeason();
+    for (size_t i = 0; season && i < std::min(m_Entries.size(), season->divisions.size()); ++i)
+        if (&m_Entries[i]->object() == &i_Button.object()) m_ChosenDivision = season->divisions[i].id;
+    Refresh();
+}
 void UIContent_Squadrons_Ladder::ShowDivisions(const PTD_SquadronWarSeason* i_Season, const std::string& i_Own) {
-    if (!m_Divisions || !m_Division) return;
+    if (!m_Divisions) return;
     const size_t count = i_Season ? i_Season->divisions.size() : 0;
-    while (m_Entries.size() < count) {
-        SceneObject* entry = CopyBelow(*m_Division, &m_Divisions->transform());
-        const size_t i = m_Entries.size();
-        m_Entries.emplace_back(entry->GetComponent<UIElement_Squadrons_DivisionEntry>());
-        if (auto* button = entry->GetComponent<ZoNGUIButtonHandle>())
-            button->onClickEvent().Subscribe(this, [this, i] {
-                const auto season = SquadronWarsUtility::GetSeason();
-                if (!season || i >= season->divisions.size()) return;
-                m_ChosenDivision = season->divisions[i].id;
-                Refresh();
-            });
-    }
+    Provide(m_Entries, count);
     for (size_t i = 0; i < m_Entries.size(); ++i) {
         UIBinder::BindActive(m_Entries[i], i < count);
-        if (!m_Entries[i] || i >= count) continue;
+        if (i >= count) continue;
+        if (auto* button = m_Entries[i]->GetComponent<ZoNGUIButtonHandle>())
+            Hear(&ZoNGUIButtonHandle::onClickWithSenderEvent, *button, this,
+                 &UIContent_Squadrons_Ladder::ChooseDivision);
         const std::string& id = i_Season->divisions[i].id;
         m_Entries[i]->SetData(id, id == i_Own);
         m_Entries[i]->SetChosen(id == (m_ChosenDivision.empty() ? i_Own : m_ChosenDivision));

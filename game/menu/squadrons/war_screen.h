@@ -127,11 +127,11 @@ protected:
     void OnUpdate() override; // times run on, and a war may begin or end meanwhile
 
 private:
+    void ChooseDivision(ZoNGUIButtonHandle& i_Button);
     void ShowDivisions(const PTD_SquadronWarSeason* i_Season, const std::string& i_Own);
     void ShowRewards(const PTD_SquadronWarSeason* i_Season, const SquadronWarSeasonLadder& i_Ladder);
     void ShowTimes();
     Ref<FlowTable> m_Divisions;
-    Ref<SceneObject> m_Division; // what each of them looks like
     std::vector<Ref<UIElement_Squadrons_DivisionEntry>> m_Entries;
     double m_NextTime = 0;
     std::string m_ChosenDivision; // whose rewards are shown; empty: that of the squadron

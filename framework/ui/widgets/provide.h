@@ -4,9 +4,9 @@
 #pragma once
 
 #include "engine/ui/box.h"
-#include "game/common/namespace.h"
+#include "framework/core/namespace.h"
 
-namespace game {
+namespace framework {
 
 template <class T>
 bool Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) { // true: there are new ones, to whom nobody listens yet
@@ -17,4 +17,4 @@ bool Provide(std::vector<Ref<T>>& io_Widgets, size_t i_Count) { // true: there a
     return io_Widgets.size() > before;
 }
 
-} // namespace game
+} // namespace framework
