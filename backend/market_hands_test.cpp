@@ -7,6 +7,7 @@
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/matchmaking/matchmaking_screen.h"
 #include "game/menu/store/film_screen.h"
+#include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/offers.h"
 #include "game/player/squadron_local.h"
@@ -105,12 +106,14 @@ TEST_F(MarketHands, NothingOfTheMarketStaysBeforeTheSearchWithAFriend) {
     GamePlayFab::Get<PUD_Offers>()->Update({.list = {FreeOffer(901, "vip", 300)}});
     MarketUtility::Show("offers");
     UIContent_Offers_Popup_Advanced::Open(901);
+    UIContent_GiftCodes_Popup::Ask();
     world.Run(5);
     ASSERT_TRUE(UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true));
     ApplicationContext::userMain()->squadron().UpdateLobby(SquadronLobbyInfo{.id = "lobby", .ticketId = "ticket"});
     Menu()->RequestLobbyMatch();
     ASSERT_TRUE(Await<UIContent_Matchmaking>());
     EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true));
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_GiftCodes_Popup>(true));
     EXPECT_EQ(MarketUtility::ShownPage(), "");
 }
 

@@ -79,6 +79,11 @@ static bool HasJustLeft(const PUD_Redeem& i_Redeem) {
     const auto* last = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
     return last && !last->results && last->playFabStartTime == i_Redeem.matchStartTS;
 }
+// On a host the battle went on, and his team won or lost it.
+static const char* HowItEndedWithoutHim(const PUD_Redeem& i_Redeem) {
+    if (!i_Redeem.bIsOnline) return "collected_left_lost";
+    return i_Redeem.bIsWin ? "collected_left_won" : "collected_left_not_won";
+}
 Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     constexpr int64_t c_AskAgainAfter = 20; // s
     ResultsUtility::ForgetForcedCollects(i_Result.redeems, GameTime::utcNowMain().unixSeconds());
@@ -91,9 +96,7 @@ Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     m_bShowing = true;
     const bool bLeft = redeems.size() == 1 && HasJustLeft(redeems[0]);
     const char* title = bLeft ? "collected_left_title" : "popup_ui_collect_rewards_title";
-    const char* message = !bLeft              ? "popup_ui_collect_rewards_msg"
-                          : redeems[0].bIsWin ? "collected_left_won" // his team, on a host
-                                              : "collected_left_lost";
+    const char* message = bLeft ? HowItEndedWithoutHim(redeems[0]) : "popup_ui_collect_rewards_msg";
     UIContent_Rewards::ShowRewards(QLocalization::Get(title), MergedRewards(redeems), [taken] { taken(true); },
                                    {.message = QLocalization::Format(message, WhatElseCame(redeems))});
     co_await taken;

@@ -8,6 +8,7 @@
 #include "game/menu/base/market_utility.h"
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/top_bar.h"
+#include "game/menu/store/gift_codes_popup.h"
 #include "game/menu/store/offers.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
@@ -51,6 +52,7 @@ void Matchmaking_LobbyQueue::OnEnterState() {
         module->gameModeId = mode;
     MarketUtility::Close(); // the guest may stand there when his host begins, with a popup before him
     Hide<UIContent_Offers_Popup_Advanced>();
+    Hide<UIContent_GiftCodes_Popup>();
     Hide<UIContent_Popup_NeedCurrency>();
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
