@@ -6,6 +6,8 @@
 #include "engine/files/preferences.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/menu/events/milestone_event_screen.h"
+#include "game/menu/events/season_end_screen.h"
 #include "game/menu/home/chests_screen.h"
 #include "game/menu/home/main_menu_screen.h"
 #include "game/menu/home/offer_preview.h"
@@ -157,11 +159,44 @@ TEST_P(HostPages, AreReadable) {
              {"segments", Json::Array({Json::Object(
                               {{"tierRange", Json::Object({{"from", 0}, {"to", 10}})}, {"rewardsId", "weekend"}})})}}));
     Write("WheelEvents", wheels.Write());
+    for (const auto& content : *GamePlayFab::Get<PTD_WheelRewards>())
+        const_cast<PTD_WheelRewardsEntry&>(*content).specialReward.reward = Reward(Currency::Silver, 25000);
     auto* wheel = Open<UIContent_WheelOfFortune>();
     ASSERT_TRUE(wheel);
     Press(*wheel, "Toggles", "B");
     Save("wheels", wheel);
     wheel->HideImmediate();
+
+    // The market does not lead to chests that nobody may buy.
+    auto leadsToChests = [] {
+        const std::vector<const MarketPage*> pages = MarketPage::Open();
+        const auto gold = std::ranges::find(
+            pages, "gold", [](const MarketPage* i_Page) { return std::string(i_Page->options().name); });
+        return gold != pages.end() && std::ranges::any_of((*gold)->options().goods(), [](const MarketGood& i_Good) {
+                   return i_Good.title == QLocalization::Get("market_gold_chests");
+               });
+    };
+    EXPECT_TRUE(leadsToChests());
+    GamePlayFab::Get<PTD_FeaturesFlags>()->Patch("ChestsShop", {}, FeatureConditions{.minLevel = 99});
+    EXPECT_FALSE(leadsToChests());
+
+    // Longer lists than the game's own.
+    const std::string eventId = GamePlayFab::Get<PUD_MilestoneEvents>()->GetByIndex(0)->id;
+    auto& stages = const_cast<MilestoneEvent::Segment*>(MilestoneEventsUtility::GetSegment(eventId))->stages;
+    while (stages.size() < 6) stages.push_back(stages[stages.size() % 3]);
+    auto* page = Gallery::Load<UIContent_MilestoneEvent>();
+    page->SetMilestoneEventId(eventId);
+    page->ShowImmediate();
+    Save("stages", page);
+    page->HideImmediate();
+
+    auto season = std::make_shared<PUD_LeaguesSeason>(PUD_LeaguesSeason{.id = "merlin_1", .bEnded = true});
+    season->end = {.rankTrophies = 130, .fame = 140};
+    for (const auto& aircraft : *GamePlayFab::Get<PTD_AircraftsPurchase>())
+        if (season->end->aircrafts.size() < 10) season->end->aircrafts.push_back({aircraft->id, 140, 126});
+    UIContent_LeaguesSeasonEnd::Tell(season).Step();
+    Save("season_end", UIManager::GetVisibleContentMain<UIContent_LeaguesSeasonEnd>(true));
+    UIContent_LeaguesSeasonEnd::Dismiss();
 
     // More chests than the page has places for.
     auto& event = const_cast<PTD_TradeShopEvent&>(*TradeShopUtility::GetCurrent()->event);

@@ -5,9 +5,11 @@
 #include "game/menu/base/rewards_screen.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/home/chests_screen.h"
+#include "game/menu/matchmaking/matchmaking_screen.h"
 #include "game/menu/store/film_screen.h"
 #include "game/menu/store/market.h"
 #include "game/menu/store/offers.h"
+#include "game/player/squadron_local.h"
 #include "game/titledata/store/offers.h"
 #include "game/userdata/store/offers.h"
 
@@ -21,20 +23,40 @@ struct MarketHands : HandsOnMenu {
         HomeButton::Find("offers")->options().open(*Menu());
         world.Run(5);
     }
-};
-
-TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
-    GoHome();
-    const DateTime now = GameTime::utcNowMain();
-    auto offer = [&](int64_t i_Id, const char* i_Kind, double i_Hours) {
+    static Offer FreeOffer(int64_t i_Id, const char* i_Kind, double i_Hours) {
+        const DateTime now = GameTime::utcNowMain();
         Offer made{.offerId = i_Id, .chainId = i_Id, .translationKey = i_Kind};
         made.priceTag = PTD_OfferPrices::c_Free;
         made.startTime = now.AddSeconds(-60);
         made.endTime = now.AddSeconds(i_Hours * 3600);
         return made;
-    };
-    GamePlayFab::Get<PUD_Offers>()->Update({.list = {offer(901, "vip", 300), offer(902, "cards", 20)}});
+    }
+    UIContent_Rewards* OpenChest() {
+        auto* chests = StartChest();
+        if (!chests) return nullptr;
+        Press(*chests, "A");
+        Press(*chests, "OpenNow");
+        auto* rewards = Await<UIContent_Rewards>();
+        world.Run(300);
+        return rewards;
+    }
+    static bool HasFilm(const UIContent_Rewards& i_Rewards) {
+        return i_Rewards.object().Find("Screen/Film")->activeSelf();
+    }
+    bool LosesTheLineAfterAFilm(UIContent_Rewards& i_Rewards) { // and is asked whether to try again
+        Press(i_Rewards, "Film");
+        line->Break("ApplyChestAdsRewardsBonus", FaultyTransport::Fault::NoLine, 4); // the game repeats by itself
+        for (int i = 0; i < 2000 && !VisiblePopup(); ++i) world.Run(1, 0.1);
+        return VisiblePopup();
+    }
+};
+
+TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
+    GoHome();
+    GamePlayFab::Get<PUD_Offers>()->Update({.list = {FreeOffer(901, "vip", 300), FreeOffer(902, "cards", 20)}});
     for (int64_t expected : {902, 901}) { // the one that can't wait comes first
+        EXPECT_EQ(HomeButton::Find("offers")->options().ends(),
+                  GamePlayFab::Get<PUD_Offers>()->GetById(expected)->endTime);
         OpenOffersFromHome();
         auto* popup = UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true);
         ASSERT_TRUE(popup);
@@ -47,35 +69,62 @@ TEST_F(MarketHands, TheOffersAtHomeHideNoneOfThem) {
 }
 
 TEST_F(MarketHands, AFilmForMoreOfAChestIsSeenOnce) {
-    auto* chests = StartChest();
-    ASSERT_TRUE(chests);
-    Press(*chests, "A");
-    Press(*chests, "OpenNow");
-    auto* rewards = Await<UIContent_Rewards>();
+    auto* rewards = OpenChest();
     ASSERT_TRUE(rewards);
-    world.Run(300);
-    auto hasFilm = [&] { return rewards->object().Find("Screen/Film")->activeSelf(); };
     auto film = [] { return UIManager::GetVisibleContentMain<UIContent_Film>(true); };
-    ASSERT_TRUE(hasFilm());
+    ASSERT_TRUE(HasFilm(*rewards));
     Press(*rewards, "Film");
     ASSERT_TRUE(film());
     film()->ContentBackNavigation();
     world.Run(5);
-    EXPECT_TRUE(hasFilm()) << "he may begin it again";
+    EXPECT_TRUE(HasFilm(*rewards)) << "he may begin it again";
 
-    Press(*rewards, "Film");
-    ASSERT_TRUE(film());
-    line->Break("ApplyChestAdsRewardsBonus", FaultyTransport::Fault::NoLine, 4); // the game repeats by itself
-    for (int i = 0; i < 2000 && !VisiblePopup(); ++i) world.Run(1, 0.1);
-    ASSERT_TRUE(VisiblePopup());
+    ASSERT_TRUE(LosesTheLineAfterAFilm(*rewards));
     EXPECT_FALSE(film());
     Press(*VisiblePopup(), "Negative");
     world.Run(10);
-    EXPECT_TRUE(hasFilm());
+    EXPECT_TRUE(HasFilm(*rewards));
     Press(*rewards, "Film");
     world.Run(60);
     EXPECT_FALSE(film()) << "he has seen it";
-    EXPECT_FALSE(hasFilm());
+    EXPECT_FALSE(HasFilm(*rewards));
+}
+
+TEST_F(MarketHands, AFilmForMoreOfAChestIsNotOfferedWithOtherRewards) {
+    auto* rewards = OpenChest();
+    ASSERT_TRUE(rewards);
+    ASSERT_TRUE(LosesTheLineAfterAFilm(*rewards));
+    UIContent_Rewards::ShowRewards("", {Reward(Currency::Silver, 10)}, {});
+    Press(*VisiblePopup(), "Negative");
+    world.Run(10);
+    EXPECT_FALSE(HasFilm(*rewards));
+}
+
+TEST_F(MarketHands, NothingOfTheMarketStaysBeforeTheSearchWithAFriend) {
+    GoHome();
+    GamePlayFab::Get<PUD_Offers>()->Update({.list = {FreeOffer(901, "vip", 300)}});
+    MarketUtility::Show("offers");
+    UIContent_Offers_Popup_Advanced::Open(901);
+    world.Run(5);
+    ASSERT_TRUE(UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true));
+    ApplicationContext::userMain()->squadron().UpdateLobby(SquadronLobbyInfo{.id = "lobby", .ticketId = "ticket"});
+    Menu()->RequestLobbyMatch();
+    ASSERT_TRUE(Await<UIContent_Matchmaking>());
+    EXPECT_FALSE(UIManager::GetVisibleContentMain<UIContent_Offers_Popup_Advanced>(true));
+    EXPECT_EQ(MarketUtility::ShownPage(), "");
+}
+
+TEST_F(MarketHands, TheGiftsComeAndGoWithTheTrophiesBesideThem) {
+    auto* bar = UIManager::GetOrLoadContentByTypeMain<UIContent_TopBar>();
+    bar->ShowImmediate();
+    const SceneObject* gifts = nullptr;
+    for (const HoverTip* tip : bar->GetComponentsInChildren<HoverTip>(true))
+        if (tip->name() == "Gifts") gifts = &tip->object();
+    ASSERT_TRUE(gifts);
+    for (const bool bAtHome : {true, false, true}) {
+        bar->SetState({.bTrophies = bAtHome});
+        EXPECT_EQ(gifts->activeSelf(), bAtHome);
+    }
 }
 
 TEST_F(MarketHands, WhoGetsAnAircraftInTheMarketFindsItsCardsOnItsPage) {

@@ -4,15 +4,19 @@
 #include "engine/files/files.h"
 #include "engine/files/preferences.h"
 #include "engine/text/log.h"
+#include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/store/limited_shops.h"
 #include "game/economy/store/price_utility.h"
+#include "game/economy/store/reward_worth.h"
 #include "game/economy/store/shops.h"
 #include "game/meta/match/active_modifiers.h"
 #include "game/meta/store/vip.h"
 #include "game/publisher/scripted_store.h"
+#include "game/userdata/hangar/aircraft.h"
 #include "game/userdata/hangar/tiers.h"
 #include "game/userdata/match/results.h"
 #include "game/userdata/store/fame.h"
+#include "game/userdata/store/shop_histories.h"
 
 #include <gtest/gtest.h>
 
@@ -75,6 +79,41 @@ TEST_F(Market, AChestForAFilmIsThereSoOftenADay) {
     EXPECT_FALSE(Buy("BuyShopChestFree", "chestId", "shop_film"));
     Pass(1);
     EXPECT_TRUE(Buy("BuyShopChestFree", "chestId", "shop_film"));
+}
+
+const Function s_OwnAllAircraft(
+    "Test.ownAllAircraft",
+    [](Call& call) {
+        call.state.Get<PUD_UnlockedTiers>().Change([](auto& o_Tiers) { o_Tiers.highestUnlockedTier = 4; });
+        for (const auto& aircraft : call.state.Title<PTD_AircraftsPurchase>())
+            if (!call.state.Get<PUD_OwnedAircraftsInfo>().GetById(aircraft->id))
+                AircraftCurrencyUtility::AddAircraft(aircraft->id, call.state);
+    },
+    Function::Caller::Developer);
+
+TEST_F(Market, ChestsAreWorthTheirPriceAndSomeAreForWhoHasAllAircraft) {
+    auto forGold = [] {
+        std::vector<std::string> ids;
+        for (const auto& chest : Shops::Chests()) {
+            if (chest->vcpCost < 1) continue;
+            ids.push_back(chest->id);
+            double worth = 0;
+            for (const Reward& reward : Shops::ContentsOf(*chest)) worth += RewardWorth::InGold(reward);
+            EXPECT_NEAR(worth / chest->vcpCost, 1, 0.1) << chest->id;
+        }
+        return ids;
+    };
+    EXPECT_EQ(forGold().size(), 4u);
+    player.Do("Test.ownAllAircraft");
+    player.Load();
+    const std::vector<std::string> left = forGold();
+    ASSERT_EQ(left.size(), 2u);
+    const auto bought = Buy("BuyShopChest", "chestId", left[0]);
+    ASSERT_TRUE(bought);
+    int cards = 0;
+    for (const Json& reward : (*bought)["ChestRewards"].elements())
+        if (reward["type"].AsText() == "SpecificAircraftCard") cards += reward["amount"].AsInt();
+    EXPECT_EQ(cards, 60);
 }
 
 TEST_F(Market, VipDaysAddUpAndEnd) {
@@ -168,6 +207,14 @@ TEST_F(Market, WhatIsLimitedComesBackOnMonday) {
     EXPECT_EQ(LivePlayer().Balance(Currency::SalvageCoins), 5000 - 3 * 20);
     player.now = player.now.AddSeconds(60);
     EXPECT_TRUE(Buy("buyFameShopEntry", "entryId", "fame_cards"));
+}
+
+TEST_F(Market, WhoSpentHisLastCoinBeforeThatWasNotedKeepsTheShop) {
+    EXPECT_TRUE(Buy("BuySalvageCoinsShopEntry", "entryId", "salvage_boosts"));
+    PlayerState& p = LivePlayer();
+    p.Get<PUD_SalvageCoinsShop>().Change([](SalvageCoinsShop& o_Shop) { o_Shop.bUnlocked = false; });
+    p.ChangeBalance(Currency::SalvageCoins, -p.Balance(Currency::SalvageCoins));
+    EXPECT_TRUE(LimitedShops::IsOpen(LimitedShop::SalvageCoins));
 }
 
 TEST_F(Market, TwoGoodsForFameChangeWithTheSeason) {

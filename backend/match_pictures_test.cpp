@@ -17,6 +17,7 @@
 #include "game/match/combat/guns/guns.h"
 #include "game/match/combat/places/unit.h"
 #include "game/match/hud/input_flight.h"
+#include "game/match/hud/kill_feed.h"
 #include "game/match/hud/move_arrows.h"
 #include "game/match/hud/objectives_page.h"
 #include "game/match/hud/pause_pages.h"
@@ -371,6 +372,29 @@ TEST_F(MatchPictures, FightInGerman) {
     match.client().RequestLeave();
     match.Run(30);
     Save(match, "leave", c_Old, InputDevice::Keys, false);
+}
+TEST_F(MatchPictures, LongNamesLeaveTheScoresAlone) {
+    WholeMatch match({.mode = "gm_koth"});
+    match.Start();
+    match.FlyAll();
+    Fight(match);
+    const GameLog::Who own{"Messerschmitt_99", "Beaufighter", Color(0.5f, 0.77f, 1)},
+        chinese{"西北风之夜的老飞行员们飞得很远呢", "Hurricane", Color(1, 0.5f, 0.4f)},
+        arabic{"صقر_الصحراء_القدي", "Skyraider", Color(1, 0.5f, 0.4f)},
+        wide{"WWWWWWWWWWWWWWWW", "Beaufighter", own.color}, brief{"Kit", "Fulmar", own.color};
+    for (const auto& [name, screen] : {std::pair{"feed", Screen{1280, 720}}, {"feed_old", c_Old}}) {
+        Window::SetSize(screen.width, screen.height);
+        match.Run(3);
+        auto* feed = FindComponent<UIPage_GameLog>();
+        feed->AddNewLog({.killer = own, .killed = chinese});
+        feed->AddNewLog({.killer = arabic, .killed = wide});
+        feed->AddNewLog({.killer = brief, .killed = wide, .bOwn = true});
+        feed->AddNewLog({.kind = GameLog::Kind::AircraftCrashed, .killed = own});
+        feed->AddNewLog({.killer = brief, .killed = {"Ironside", "Hurricane", chinese.color}});
+        match.Run(60);
+        Fight(match);
+        Save(match, name, screen);
+    }
 }
 TEST_F(MatchPictures, BombSight) {
     WholeMatch match({.mode = "gm_annihilation", .hangar = {"b25c"}});

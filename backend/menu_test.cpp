@@ -341,6 +341,29 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
     }
 }
 
+TEST_F(RunningMenu, WhoLeftABattleReadsThatItCountsAsLost) {
+    GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    results.GetOrAddTeam("Fleet_1")
+        .GetOrAddPlayer(ApplicationContext::userMain()->playerPlayFabId())
+        .counts.destroyedAircrafts = 9;
+    Do("StartBattle_Client", Json::Object({{"matchId", "m1"}, {"playerList", Json::Array()}}));
+    SetClock([end = DateTime::UtcNow().AddSeconds(200)] { return end; });
+    Do("EndBattleClient", Json::Object({{"matchId", "m1"}, {"mST", 1000}, {"res", results.ToJson()}}));
+    ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()->playFabStartTime = 1000;
+    Scenes::Load("Client_Menu");
+    UIContent_Rewards* rewards = nullptr;
+    for (Patience patience(2000, 10); patience.IsLeft() && !rewards;) {
+        world.Run(1);
+        rewards = UIManager::GetVisibleContentMain<UIContent_Rewards>(true);
+    }
+    ASSERT_TRUE(rewards);
+    std::string said;
+    for (const TextLabel* label : rewards->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+    EXPECT_NE(said.find(QLocalization::Get("collected_left_title")), said.npos) << said;
+    EXPECT_NE(said.find("counts as lost"), said.npos) << said;
+}
+
 TEST_F(RunningMenu, APilotsPageLiesOverTheScoreboardThatOpensIt) {
     EXPECT_GT(UIManager::GetOrLoadContentByTypeMain<UIContent_OtherPlayerProfile>()->orderInLayer(),
               UIManager::GetOrLoadContentByTypeMain<UIContent_Scoreboard>()->orderInLayer());

@@ -96,6 +96,30 @@ TEST_F(PassPage, SellsAllThatItOffersAndAsksFirst) {
     EXPECT_GE(BattlePassUtility::GetNumRewardsToClaim(), reached + 6);
 }
 
+// A host may sell the premium side only together with its steps, or not at all.
+TEST_F(PassPage, UnlocksAPremiumTaskWithWhatIsSold) {
+    ASSERT_TRUE(Page());
+    auto showLockedTask = [&] {
+        Press(*Page(), "Tasks");
+        for (auto* group : Page()->GetComponentsInChildren<UIElement_TaskGroupToggle>(false)) {
+            group->GetComponent<PushButton>()->OnClick();
+            world.Run(3);
+            for (auto* row : Page()->GetComponentsInChildren<UIElement_Task>(false))
+                if (row->data().interactionState == UIElement_Task::InteractionState::Unaccessible)
+                    return !row->data().lockedButtonText.empty();
+        }
+        ADD_FAILURE() << "no task needs the premium side";
+        return false;
+    };
+    BattlePassConfig& config = *GamePlayFab::Get<PTD_BattlePassConfig>();
+    config.premiumPrice = 0;
+    ASSERT_TRUE(showLockedTask());
+    const std::string extended = QLocalization::Format("battle_pass_extended", BattlePassUtility::GetStepsAhead());
+    EXPECT_NE(Buy("Button", "Negative").find(extended), std::string::npos);
+    config.extendedPremiumPrice = 0;
+    EXPECT_FALSE(showLockedTask());
+}
+
 TEST_F(PassPage, SaysThatGoldIsMissingAndEscapeOnlyCloses) {
     ASSERT_TRUE(Page());
     SetGold(100);

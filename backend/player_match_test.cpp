@@ -132,6 +132,9 @@ TEST_F(PlayersMatch, WhoLeavesAfterHisLastAircraftIsPaidForWhatHeDid) {
     const PlayerResults* own = results.GetPlayer(player.playerId());
     ASSERT_TRUE(own);
     EXPECT_EQ(own->remainingAircrafts, 0) << "else he would be one who ran away";
+    EXPECT_EQ(ZoGameModulesManager::GetModuleMain<GameResultsModule>()->playFabStartTime,
+              report->request["mST"].AsInt64())
+        << "the menu tells him which battle it pays";
     EXPECT_TRUE(Until([&] { return !BrokenBattle::WasLeftBehind(); }, 5));
 }
 

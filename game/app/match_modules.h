@@ -24,7 +24,7 @@ class ConsumablesModule final : public DataModule<ActiveConsumables> {
 
 struct LastMatch {
     int64_t playFabStartTime = -1, playFabEndTime = -1; // s since 1970; -1: none
-    std::optional<GameModeResults> results;
+    std::optional<GameModeResults> results;             // none: he left before its end
 };
 class GameResultsModule final : public DataModule<LastMatch> {};
 

@@ -70,6 +70,10 @@ bool AircraftTraitsUtility::IsMaxed(const std::string& i_AircraftId, PlayerState
         return i_Keypoint.traitId.empty() || (unlocked && IsBest(*unlocked, p));
     });
 }
+bool AircraftTraitsUtility::HasMoreToLearn(const std::string& i_AircraftId, PlayerState& p) {
+    const auto line = GetAircraftTraitsLine(i_AircraftId, p);
+    return IsAccessible(p) && line && !line->keypoints.empty() && !IsMaxed(i_AircraftId, p);
+}
 
 AircraftTraitsUtility::Ranges AircraftTraitsUtility::GetTraitTiersValuesRange(const PTD_AircraftTrait& i_Trait,
                                                                               PlayerState& p) {

@@ -19,7 +19,8 @@ PTD_AircraftTraitsLines::Record GetAircraftTraitsLine(const std::string& i_Aircr
 AircraftTraitState GetTraitState(const std::string& i_AircraftId, const std::string& i_TraitId,
                                  PlayerState& p = LivePlayer());
 bool IsBest(const PUD_AircraftTraits::UnlockedTrait& i_Unlocked, PlayerState& p = LivePlayer());
-bool IsMaxed(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // all of them rolled to the end
+bool IsMaxed(const std::string& i_AircraftId, PlayerState& p = LivePlayer());        // all of them rolled to the end
+bool HasMoreToLearn(const std::string& i_AircraftId, PlayerState& p = LivePlayer()); // else upgrades alone finish it
 
 // The least and the greatest value of each medal.
 struct Ranges {

@@ -61,7 +61,8 @@ static std::optional<LimitedGood> Offer(LimitedShop i_Shop, std::shared_ptr<cons
 // The first coins open their shop for good. Only here are they spent, so there is nothing to note before.
 bool LimitedShops::IsOpen(LimitedShop i_Shop, PlayerState& p) {
     return i_Shop == LimitedShop::Fame || p.Balance(Currency::SalvageCoins) > 0 ||
-           p.Get<PUD_SalvageCoinsShop>().bUnlocked;
+           p.Get<PUD_SalvageCoinsShop>().bUnlocked ||
+           !p.Get<PUD_SalvageCoinsShopHistory>().purchases.empty(); // bought before that was noted
 }
 std::vector<LimitedGood> LimitedShops::Goods(LimitedShop i_Shop, PlayerState& p, DateTime i_Now) {
     std::vector<LimitedGood> goods;

@@ -18,6 +18,7 @@ std::vector<Reward> RewardWorth::ForPlayer(const Reward& i_Reward, PlayerState& 
 }
 
 // The market's chests hold silver, cards and blueprints for their price: what the silver leaves is shared by the others.
+// A blueprint counts for two cards, also between the chests with blueprints and those with cards alone.
 static double Each(const Reward& i_Reward, PlayerState& p) {
     constexpr double c_SilverForGold = 100, c_Card = 0.6, c_Blueprint = 1.2, c_Voucher = 2, c_Ticket = 15;
     switch (i_Reward.type) {

@@ -70,7 +70,7 @@ void UIElement_Throttle::Visit(Fields& v) {
     v("colorActive", m_ThrottleColorActive);
 }
 void UIElement_Throttle::OnCreated() {
-    if (!QLocalization::TryGet(s_LocalizationKey_Wep, m_WepText)) m_WepText = "WEP";
+    m_WepText = QLocalization::Get("hud_input_wep_active");
 }
 void UIElement_Throttle::OnEnabled() {
     if (m_ThrottleSlider)

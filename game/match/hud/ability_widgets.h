@@ -49,7 +49,6 @@ class UIElement_Roll : public UIElement_AbilityButton {};
 
 class UIElement_Throttle : public Component, protected UIBinder {
 public:
-    static constexpr const char* s_LocalizationKey_Wep = "hud_input_wep_active";
     void SetThrottleValue(float i_Value);     // moves the lever, which tells when it did
     void SetWep(const AbilityState& i_State); // while it runs the lever is fixed
     auto& onThrottleValueChanged() { return m_OnThrottleValueChanged.port(); }

@@ -12,11 +12,13 @@
 
 namespace game {
 
-std::string GameLog::Join(const std::string& i_Pilot, const std::string& i_Aircraft) {
-    return i_Pilot.empty() ? i_Aircraft : i_Aircraft.empty() ? i_Pilot : i_Pilot + " (" + i_Aircraft + ")";
+std::string GameLog::Who::InWords(bool i_bWithAircraft) const {
+    if (name.empty()) return aircraft;
+    return aircraft.empty() || !i_bWithAircraft ? name : name + " (" + aircraft + ")";
 }
 
 void UIElement_GameLog::Visit(Fields& v) {
+    v("room", m_Room);
     v("plate", m_Plate);
     v("icon", m_KillIcon);
     v("killer", m_Killer);
@@ -27,25 +29,57 @@ void UIElement_GameLog::Visit(Fields& v) {
     v("ownColor", m_OwnPlateColor);
     v("gap", m_Gap);
 }
+static float WidthOf(const Ref<TextLabel>& i_Label) {
+    return i_Label && i_Label->object().activeSelf() ? i_Label->printedSize().x : 0;
+}
+static void CutToFit(const Ref<TextLabel>& i_First, const Ref<TextLabel>& i_Second, float i_Room) {
+    const float first = WidthOf(i_First), second = WidthOf(i_Second);
+    if (first + second <= i_Room) return;
+    const float mostOfFirst = std::max(i_Room / 2, i_Room - second); // what one leaves is the other's
+    for (const auto& [label, most] :
+         {std::pair(i_First, mostOfFirst), {i_Second, i_Room - std::min(first, mostOfFirst)}}) {
+        if (WidthOf(label) <= most) continue;
+        label->SetOverflow(Overflow::Cut);
+        label->SetWidth(int(most));
+    }
+}
 void UIElement_GameLog::SetData(const GameLog& i_Log, const Color& i_Own, const Color& i_Enemy) {
     const bool bCrashed = i_Log.kind == GameLog::Kind::AircraftCrashed;
     const bool bUnit = i_Log.kind == GameLog::Kind::AircraftDestroyedByUnit;
     BindActive(m_Pin, bUnit);
     if (m_Pin && bUnit) m_Pin->SetLook(i_Log.place, i_Own, i_Enemy);
-    std::string killed = i_Log.killed;
-    if (bCrashed) {
-        const std::string key = i_Log.bWater ? "water" : "ground";
-        killed = SafeFormat(QLocalization::Get("ingame_message_log_crashed_" + key), i_Log.killed);
-    }
     BindActive(m_Killer, !bCrashed);
     BindActive(m_KillIcon, !bCrashed);
-    Bind(m_Killer, i_Log.killer);
-    Bind(m_Killed, killed);
-    Bind(m_Killer, i_Log.killerColor);
-    Bind(m_Killed, i_Log.killedColor);
-    Bind(m_KillIcon, i_Log.killedColor);
+    WriteNames(i_Log, true);
+    if (WidthOf(m_Killer) + WidthOf(m_Killed) > RoomForText()) WriteNames(i_Log, false);
+    if (bCrashed)
+        m_Killed->SetMaxWidth(int(RoomForText())); // a sentence gets smaller: its end says what happened
+    else
+        CutToFit(m_Killer, m_Killed, RoomForText());
+    Bind(m_Killer, i_Log.killer.color);
+    Bind(m_Killed, i_Log.killed.color);
+    Bind(m_KillIcon, i_Log.killed.color);
     Bind(m_Plate, i_Log.bOwn ? m_OwnPlateColor : m_PlateColor);
     Arrange();
+}
+void UIElement_GameLog::WriteNames(const GameLog& i_Log, bool i_bWithAircraft) {
+    std::string killed = i_Log.killed.InWords(i_bWithAircraft);
+    if (i_Log.kind == GameLog::Kind::AircraftCrashed) {
+        const std::string key = i_Log.bWater ? "water" : "ground";
+        killed = SafeFormat(QLocalization::Get("ingame_message_log_crashed_" + key), killed);
+    }
+    for (const auto& label : {m_Killer, m_Killed}) { // which may have been cut for another line
+        label->SetOverflow(Overflow::Grow);
+        label->SetMaxWidth(0);
+    }
+    Bind(m_Killer, i_Log.killer.InWords(i_bWithAircraft));
+    Bind(m_Killed, killed);
+}
+float UIElement_GameLog::RoomForText() const {
+    float room = float(m_Room->width()) - 2 * m_Gap;
+    if (m_KillIcon->object().activeSelf()) room -= float(m_KillIcon->width()) + 2 * m_Gap;
+    if (m_Pin->object().activeSelf()) room -= m_PinWidth + m_Gap;
+    return room;
 }
 void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer, the place he stands at
     float x = -m_Gap;
@@ -54,10 +88,9 @@ void UIElement_GameLog::Arrange() { // from the right: killed, sign, killer, the
         i_Part->transform().SetLocalPosition({x, 0, 0});
         x -= i_Width + m_Gap;
     };
-    auto widthOf = [](const Ref<TextLabel>& i_Label) { return i_Label ? i_Label->printedSize().x : 0; };
-    put(m_Killed.get(), widthOf(m_Killed));
+    put(m_Killed.get(), WidthOf(m_Killed));
     put(m_KillIcon.get(), m_KillIcon ? float(m_KillIcon->width()) : 0);
-    put(m_Killer.get(), widthOf(m_Killer));
+    put(m_Killer.get(), WidthOf(m_Killer));
     if (m_Pin && m_Pin->object().activeSelf()) {
         m_Pin->transform().SetLocalPosition({x - m_PinWidth / 2, 0, 0});
         x -= m_PinWidth + m_Gap;
@@ -125,12 +158,6 @@ void UIPage_GameLog::OnTick() {
     }
 }
 
-std::string UIPage_GameLog::Describe(const SceneObject& i_Aircraft) const {
-    const auto* aircraft = i_Aircraft.GetComponent<Aircraft>();
-    if (!aircraft) return "";
-    return GameLog::Join(NameOfPilot(aircraft->settings().ownerPlayerId),
-                         ShortNameOfAircraft(aircraft->settings().aircraftId));
-}
 Color UIPage_GameLog::ColorOfAircraft(const SceneObject& i_Aircraft) const {
     const auto* aircraft = i_Aircraft.GetComponent<Aircraft>();
     return aircraft && aircraft->settings().bIsWaveBoss ? m_BossColor : ColorOf(SideOf(i_Aircraft));
@@ -139,7 +166,8 @@ void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHea
                                          const EntityDamagedEventParams& i_Params) {
     const auto* victim = i_Health.GetComponent<Aircraft>();
     if (!victim) return;
-    GameLog log{.killed = Describe(i_Health.object()), .killedColor = ColorOfAircraft(victim->object())};
+    GameLog log{.killed = {NameOfPilot(victim->settings().ownerPlayerId),
+                           ShortNameOfAircraft(victim->settings().aircraftId), ColorOfAircraft(victim->object())}};
     log.bOwn = &i_Health.object() == referenceGo();
     if (i_Params.damageType == DamageType::Collision || i_Params.damageType == DamageType::Water) {
         log.kind = GameLog::Kind::AircraftCrashed;
@@ -150,14 +178,13 @@ void UIPage_GameLog::OnAircraftDestroyed(EntityHealth& i_Health, const EntityHea
     const SceneObject* source = i_Source.GetSourceGo(); // none: it has gone before its bullets arrived
     log.bOwn |= source && source == referenceGo();
     if (i_Source.sourceEntityCategory == IEntity::Category::Aircraft) {
-        log.killer = GameLog::Join(NameOfPilot(i_Source.sourcePlayerId), ShortNameOfAircraft(i_Source.sourceEntityId));
-        log.killerColor = source ? ColorOfAircraft(*source) : ColorOf(SideOf(i_Source.GetTeam()));
+        log.killer = {NameOfPilot(i_Source.sourcePlayerId), ShortNameOfAircraft(i_Source.sourceEntityId),
+                      source ? ColorOfAircraft(*source) : ColorOf(SideOf(i_Source.GetTeam()))};
     } else if (i_Source.sourceEntityCategory == IEntity::Category::Unit) { // also one of a point that is nobody's
         const auto* unit = source ? source->GetComponent<Unit>() : nullptr;
         log.kind = GameLog::Kind::AircraftDestroyedByUnit;
-        log.killer = NameOfUnit(i_Source.sourceEntityId);
         log.place = unit ? LookOf(*unit) : ObjectiveLook{.bWhole = true};
-        log.killerColor = ColorOf(log.place.side);
+        log.killer = {NameOfUnit(i_Source.sourceEntityId), "", ColorOf(log.place.side)};
     } else {
         return;
     }

@@ -11,13 +11,15 @@ namespace game {
 struct GameLog {
     enum class Kind : int32_t { AircraftDestroyedByAircraft, AircraftDestroyedByUnit, AircraftCrashed };
     Kind kind = Kind::AircraftDestroyedByAircraft;
-    std::string killer, killed; // with their aircraft
-    Color killerColor, killedColor;
+    struct Who {
+        std::string name, aircraft; // a wave's aircraft have no name, units no aircraft
+        Color color;
+        std::string InWords(bool i_bWithAircraft = true) const; // "Ironside (Fulmar)"
+    };
+    Who killer, killed;
     ObjectiveLook place; // that the shooting unit belongs to
     bool bWater = false; // where it crashed
     bool bOwn = false;   // the player has a part in it
-
-    static std::string Join(const std::string& i_Pilot, const std::string& i_Aircraft); // "Ironside (Fulmar)"
 };
 
 class UIElement_GameLog : public Component, protected UIBinder {
@@ -26,7 +28,10 @@ public:
     void Visit(Fields& v) override;
 
 private:
+    void WriteNames(const GameLog& i_Log, bool i_bWithAircraft);
+    float RoomForText() const;
     void Arrange();
+    Ref<Visual> m_Room; // from the scores to the edge
     Ref<Visual> m_Plate, m_KillIcon;
     Ref<TextLabel> m_Killer, m_Killed;
     Ref<UIElement_ObjectiveBase> m_Pin;
@@ -54,7 +59,6 @@ private:
     };
     void OnAircraftDestroyed(EntityHealth& i_Health, const EntityHealthDamageSource& i_Source,
                              const EntityDamagedEventParams& i_Params);
-    std::string Describe(const SceneObject& i_Aircraft) const;
     Color ColorOfAircraft(const SceneObject& i_Aircraft) const;
     void Release(size_t i_Index);
     Ref<UIElement_GameLog> m_Template;

@@ -81,7 +81,10 @@ void GameFsmClient::LeaveMatch() {
         else
             GA::NewDesignEventMain({root, "Leave", bWinning ? "TeamWin" : "TeamLose", level});
     }
-    if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) results->Clear();
+    if (auto* results = ZoGameModulesManager::GetOrAddModuleMain<GameResultsModule>()) {
+        results->Clear();
+        if (m_bSafeToLeave) results->playFabStartTime = m_MatchStartCmd->m_PlayFabStartTime;
+    }
     if (m_bSafeToLeave) ExpectReward();
     Go(m_bSafeToLeave ? ClientGameState::MatchEnded : ClientGameState::LoadMenu);
 }

@@ -74,11 +74,6 @@ void UIElement_TechTree_Aircraft::UpdateTip() {
     if (m_Tip) m_Tip->SetText(Join(lines, "\n"));
 }
 
-static bool HasMoreToLearn(const std::string& i_AircraftId) {
-    const auto line = AircraftTraitsUtility::GetAircraftTraitsLine(i_AircraftId);
-    return AircraftTraitsUtility::IsAccessible() && line && !line->keypoints.empty() &&
-           !AircraftTraitsUtility::IsMaxed(i_AircraftId);
-}
 void UIElement_TechTree_Aircraft::UpdateFigures(bool i_bOwned) {
     const bool bPower = i_bOwned && PowerScoreUtility::IsShown();
     BindActive(m_PowerRoot, bPower);
@@ -100,7 +95,7 @@ void UIElement_TechTree_Aircraft::UpdateAircraftStatus() {
     float part = 0;
     if (bOwned) {
         part = UpgradesUtility::GetUpgradePercentage(m_AircraftId);
-        const bool bDone = part >= 1 && !HasMoreToLearn(m_AircraftId);
+        const bool bDone = part >= 1 && !AircraftTraitsUtility::HasMoreToLearn(m_AircraftId);
         state = bDone ? "maxed" : "upgrades";
         progress = bDone ? "" : UnitConversionUtils::WithPercentSign(int(part * 100));
     } else if (bLocked) {

@@ -97,7 +97,6 @@ void UIContent_AircraftSelection::BeginAtTop() {
 void UIContent_AircraftSelection::SelectSlot(int i_SlotIndex) {
     m_SelectedSlot = i_SlotIndex;
     UpdateUI();
-    if (m_Lines) m_Lines->Reveal(m_SelectedLine);
 }
 void UIContent_AircraftSelection::PlaceAircraft(const std::string& i_AircraftId) {
     if (i_AircraftId.empty() || m_SelectedSlot < 0 || m_SelectedSlot >= int(m_Plan.size())) return;

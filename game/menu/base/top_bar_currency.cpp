@@ -43,16 +43,16 @@ void UIElement_TopBarCurrency::Show(const Currency& i_Currency) {
     if (m_Tip) m_Tip->SetText(CurrencyInfo::Explain(i_Currency));
     LeadTo(CurrencyInfo::PageOf(i_Currency));
 }
-void UIElement_TopBarCurrency::ShowParts(int32_t i_Amount, const std::string& i_Page) {
-    m_Why = UiClickWindow::StoreFromParts;
+void UIElement_TopBarCurrency::ShowParts(int32_t i_Amount, const std::string& i_Page, UiClickWindow i_Why) {
+    m_Why = i_Why;
     Bind(m_Amount, AppUtils::PrintAmount(i_Amount));
     LeadTo(i_Page);
 }
 void UIElement_TopBarCurrency::ShowCards(int32_t i_Amount) {
-    ShowParts(i_Amount, CurrencyInfo::PageWithCards());
+    ShowParts(i_Amount, CurrencyInfo::PageWithCards(), UiClickWindow::StoreFromParts);
 }
 void UIElement_TopBarCurrency::ShowTokens(int32_t i_Amount) {
-    ShowParts(i_Amount, CurrencyInfo::PageWithTokens());
+    ShowParts(i_Amount, CurrencyInfo::PageWithTokens(), UiClickWindow::StoreFromTokens);
 }
 void UIElement_TopBarCurrency::Rest() {
     LeadTo("");

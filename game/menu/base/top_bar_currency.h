@@ -26,7 +26,7 @@ protected:
     void OnDisabled() override { m_WhileEnabled.Stop(); }
 
 private:
-    void ShowParts(int32_t i_Amount, const std::string& i_Page);
+    void ShowParts(int32_t i_Amount, const std::string& i_Page, UiClickWindow i_Why);
     void LeadTo(const std::string& i_Page);
     Ref<TextLabel> m_Amount;
     Ref<AtlasImage> m_Icon;

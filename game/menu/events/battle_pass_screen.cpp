@@ -47,6 +47,10 @@ static std::string PictureOf(const std::string& i_Theme) {
     return "ui/passes/" + i_Theme;
 }
 
+static bool IsPremiumSold() { // a host may sell the plain one, the extended one, both or none
+    return BattlePassUtility::GetPremiumPrice(false) > 0 || BattlePassUtility::GetPremiumPrice(true) > 0;
+}
+
 // --- a step ---
 
 void UIElement_BattlePass_Side::Visit(Fields& v) {
@@ -69,7 +73,7 @@ void UIElement_BattlePass_Side::SetReward(const PTD_BattlePass::Step& i_Step, bo
     Bind(m_Switch, "state",
          !reward                                  ? "nothing"
          : Own().IsClaimed(i_Step.id, i_bPremium) ? "claimed"
-         : bClosed                                ? (bReached ? "offered" : "closed")
+         : bClosed                                ? (bReached && IsPremiumSold() ? "offered" : "closed")
          : bReached                               ? "reached"
                                                   : "locked");
 }
@@ -325,7 +329,7 @@ void UIContent_BattlePass::ShowTask(UIElement_Task& o_Row, const ListedTask& i_T
     if (bLocked) {
         data.interactionState = UIElement_Task::InteractionState::Unaccessible;
         data.lockedText = QLocalization::Get("battle_pass_tasks_locked_description");
-        data.lockedButtonText = QLocalization::Get("battle_pass_tasks_locked_button");
+        if (IsPremiumSold()) data.lockedButtonText = QLocalization::Get("battle_pass_tasks_locked_button");
     }
     data.bCanCompleteWithAds = known->bCanUseAdsToComplete && !bDone && !bLocked;
     data.adsText = QLocalization::Get("battle_pass_ad_text");
@@ -357,7 +361,7 @@ void UIContent_BattlePass::WatchFilm(UIElement_Task& i_Row) { // for which the t
 // --- what is taken and bought ---
 
 void UIContent_BattlePass::Claim(const std::string& i_StepId, bool i_bPremium) {
-    if (i_bPremium && !Own().IsPremium()) return BuyPremium(false); // which brings it
+    if (i_bPremium && !Own().IsPremium()) return OpenPremiumSide(); // which brings it
     Purchase::Begin<GrantedRewardsResult>(
         m_Page,
         {.function = &PlayFabHandlers::Main::BattlePassClaimRewards,
@@ -424,6 +428,9 @@ void UIContent_BattlePass::BuyPremium(bool i_bExtended) {
     AskToBuy(i_bExtended ? ExtendedInWords() : QLocalization::Get("battle_pass_premium"),
              WhatPremiumBrings(i_bExtended), price, PlayFabHandlers::Main::BattlePassBuyPremium,
              Json::Object({{"battlePassId", Own().id}, {"extended", i_bExtended}, {"expectedVcp", price}}));
+}
+void UIContent_BattlePass::OpenPremiumSide() {
+    BuyPremium(BattlePassUtility::GetPremiumPrice(false) < 1);
 }
 
 // --- the way there ---

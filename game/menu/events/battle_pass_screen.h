@@ -73,7 +73,7 @@ private:
     void ShowTasks();
     void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Task);
     void GoToTask(UIElement_Task& i_Row);
-    void UnlockTask(UIElement_Task&) { BuyPremium(false); }
+    void UnlockTask(UIElement_Task&) { OpenPremiumSide(); }
     void WatchFilm(UIElement_Task& i_Row);
     void Claim(const std::string& i_StepId, bool i_bPremium);
     void ClaimLoop();
@@ -81,6 +81,7 @@ private:
                   const CloudScriptFunctionKey& i_Function, const Json& i_Parameters);
     void BuyNext();
     void BuyPremium(bool i_bExtended);
+    void OpenPremiumSide(); // in the cheapest way that is sold
     PurchasePage m_Page;
     std::vector<ListedTask> m_Tasks;
     std::map<const UIElement_Task*, ListedTask> m_ShownTasks; // by row

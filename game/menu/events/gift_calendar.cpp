@@ -130,7 +130,6 @@ void UIContent_Popup_RetentionCalendar::ContentDidDisappear() {
 void UIElement_RetentionCalendar::Visit(Fields& v) {
     v("button", m_Button);
     v("content", m_Content);
-    v("beside", m_Beside);
     v("table", m_Table);
     v("badge", m_Badge);
     v("tip", m_Tip);
@@ -138,6 +137,10 @@ void UIElement_RetentionCalendar::Visit(Fields& v) {
 void UIElement_RetentionCalendar::OnEnabled() {
     m_WhileEnabled.To(m_Button, &ZoNGUIButtonHandle::onClickEvent, &UIContent_Popup_RetentionCalendar::Open);
     Refresh();
+}
+void UIElement_RetentionCalendar::OnDisabled() {
+    m_WhileEnabled.Stop();
+    BindActive(m_Content, false);
 }
 void UIElement_RetentionCalendar::OnUpdate() {
     if (Clock::realtime() >= m_NextRefresh) Refresh();
@@ -154,8 +157,7 @@ static std::string DescribeNextGift() {
 }
 void UIElement_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
-    const bool bThere =
-        (!m_Beside || m_Beside->activeSelf()) && RetentionCalendarUtility::IsVisible(GameTime::utcNowMain());
+    const bool bThere = RetentionCalendarUtility::IsVisible(GameTime::utcNowMain());
     if (m_Content && m_Content->activeSelf() != bThere) {
         m_Content->SetActive(bThere);
         Reposition(m_Table);

@@ -69,14 +69,14 @@ private:
     Ref<ZoNGUIButtonHandle> m_CloseButton;
 };
 
-// The button that leads to the gifts. It has a dot while one waits.
+// The button that leads to the gifts, with a dot while one waits. It is there while the object with this component is.
 class UIElement_RetentionCalendar : public UIElementBase {
 public:
     void Visit(Fields& v) override;
 
 protected:
     void OnEnabled() override;
-    void OnDisabled() override { m_WhileEnabled.Stop(); }
+    void OnDisabled() override;
     void OnUpdate() override;
 
 private:
@@ -84,7 +84,6 @@ private:
     double m_NextRefresh = 0;
     Ref<ZoNGUIButtonHandle> m_Button;
     Ref<SceneObject> m_Content; // gone while there is no calendar
-    Ref<SceneObject> m_Beside;  // it is shown with this one only
     Ref<FlowTable> m_Table;     // that it stands in
     Ref<UIElement_NotificationCounter> m_Badge;
     Ref<HoverTip> m_Tip; // which gift is next, and when

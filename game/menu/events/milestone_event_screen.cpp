@@ -156,7 +156,15 @@ void UIContent_MilestoneEvent::ShowStages(const PUD_MilestoneEvent& i_Event) {
                                                           : UIElement_TaskGroupToggle::Layout::Locked);
         tab.SetSelected(stage.id == m_SelectedStageId);
     }
+    ShareWidth(count);
     m_Stages->Reposition();
+}
+void UIContent_MilestoneEvent::ShareWidth(size_t i_Stages) { // more than have room become narrower
+    const Visual *row = m_Stages->GetComponent<Visual>(), *pattern = m_StageTemplate->GetComponent<Visual>();
+    if (!row || !pattern || i_Stages < 1) return;
+    const int room = row->width() / int(i_Stages) - int(2 * m_Stages->padding.x);
+    for (const auto& tab : m_StageTabs)
+        if (auto* visual = tab->GetComponent<Visual>()) visual->SetWidth(std::min(pattern->width(), room));
 }
 void UIContent_MilestoneEvent::Pick(UIElement_TaskGroupToggle& i_Stage) {
     const PlayerEvent event = GetPlayerMilestoneEvent(m_EventId);

@@ -67,6 +67,7 @@ private:
     };
     void Refresh(const PUD_MilestoneEvent& i_Event);
     void ShowStages(const PUD_MilestoneEvent& i_Event);
+    void ShareWidth(size_t i_Stages);
     void ShowTasks(const PUD_MilestoneEvent& i_Event);
     void ShowRoad(const PUD_MilestoneEvent& i_Event);
     void ShowTask(UIElement_Task& o_Row, const ListedTask& i_Listed);

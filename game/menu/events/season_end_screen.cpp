@@ -100,7 +100,7 @@ void UIContent_LeaguesSeasonEnd::Fill(const PUD_LeaguesSeason& i_Season) {
         }
         m_Aircrafts->Reposition();
     }
-    if (m_Page) m_Page->Reposition();
+    if (m_Page) FitIntoPlace(*m_Page);
     StartRoutine(CountFame(), m_Counting);
 }
 Routine UIContent_LeaguesSeasonEnd::CountFame() {

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/time/clock.h"
+#include "framework/backend/hosted_backend.h"
 #include "framework/runtime/localization.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
@@ -112,7 +113,8 @@ void UIContent_Leagues_Trophies::Refresh() {
         return entry.reward && entry.minTrophies() <= trophies.trophies &&
                std::string_view(StateOf(entry, m_SeasonId)) == "locked";
     });
-    UIBinder::Bind(m_FirstBattle, bFirstBattleOpens ? QLocalization::Get("leagues_first_battle") : "");
+    const char* firstBattle = IsAtHost() ? "leagues_first_battle_host" : "leagues_first_battle";
+    UIBinder::Bind(m_FirstBattle, bFirstBattleOpens ? QLocalization::Get(firstBattle) : "");
     if (!m_Road) return;
     m_Road->SetThumbText(AppUtils::PrintAmount(trophies.trophies));
     m_Road->SetProgress(trophies.trophies, trophies.highestTrophies());

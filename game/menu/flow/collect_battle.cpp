@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "framework/backend/server_time.h"
 #include "framework/runtime/localization.h"
+#include "game/app/match_modules.h"
 #include "game/common/formats.h"
 #include "game/common/game_time.h"
 #include "game/economy/store/rewards.h"
@@ -74,6 +75,10 @@ std::string FsmStateDecorator_CollectBattle::WhatElseCame(const std::vector<PUD_
     return Join(parts, " · ");
 }
 
+static bool HasJustLeft(const PUD_Redeem& i_Redeem) {
+    const auto* last = ZoGameModulesManager::GetModuleMain<GameResultsModule>();
+    return last && !last->results && last->playFabStartTime == i_Redeem.matchStartTS;
+}
 Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     constexpr int64_t c_AskAgainAfter = 20; // s
     ResultsUtility::ForgetForcedCollects(i_Result.redeems, GameTime::utcNowMain().unixSeconds());
@@ -84,9 +89,13 @@ Routine FsmStateDecorator_CollectBattle::Apply(CollectBattleResult i_Result) {
     const std::vector<PUD_Redeem> redeems = user->statistics().pendingRedeems();
     engine::Answer<bool> taken;
     m_bShowing = true;
-    UIContent_Rewards::ShowRewards(
-        QLocalization::Get("popup_ui_collect_rewards_title"), MergedRewards(redeems), [taken] { taken(true); },
-        {.message = QLocalization::Format("popup_ui_collect_rewards_msg", WhatElseCame(redeems))});
+    const bool bLeft = redeems.size() == 1 && HasJustLeft(redeems[0]);
+    const char* title = bLeft ? "collected_left_title" : "popup_ui_collect_rewards_title";
+    const char* message = !bLeft              ? "popup_ui_collect_rewards_msg"
+                          : redeems[0].bIsWin ? "collected_left_won" // his team, on a host
+                                              : "collected_left_lost";
+    UIContent_Rewards::ShowRewards(QLocalization::Get(title), MergedRewards(redeems), [taken] { taken(true); },
+                                   {.message = QLocalization::Format(message, WhatElseCame(redeems))});
     co_await taken;
     m_bShowing = false;
     user->statistics().UpdateUserStatsWithRewards();

@@ -224,19 +224,24 @@ void UIContent_Chests::OnAction(ChestAction i_Action) {
 }
 
 // More of what was in the chest. Who leaves the film early may begin it again; who saw it and lost the line need not see another.
-static void AskForMore() {
+// By then the player may look at other rewards.
+using ShownChest = std::weak_ptr<const void>;
+static void OfferFilm(const ShownChest& i_Chest, void (*i_OnFilm)(const ShownChest&)) {
+    if (!i_Chest.expired()) UIContent_Rewards::OfferFilm([i_Chest, i_OnFilm] { i_OnFilm(i_Chest); });
+}
+static void AskForMore(const ShownChest& i_Chest) {
     using Result = ApplyChestAdsRewardsBonusResult;
     ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<Result>(
-        PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [](IRequest& i_Request) {
+        PlayFabHandlers::Main::ApplyChestAdsRewardsBonus, Json::Object(), [i_Chest](IRequest& i_Request) {
             if (const auto result = ResponseUtils::GetResult<Result>(i_Request))
                 UIContent_Rewards::AddRewards(result->chestsRewards);
             else if (!ResponseUtils::GetException(i_Request)) // one that is refused stays so
-                UIContent_Rewards::OfferFilm(&AskForMore);
+                OfferFilm(i_Chest, &AskForMore);
         }));
 }
-static void WatchForMore() {
+static void WatchForMore(const ShownChest& i_Chest) {
     Ads::Watch(AdsPlacementType::BattleChestsBonuses,
-               [](bool i_bWatched) { i_bWatched ? AskForMore() : UIContent_Rewards::OfferFilm(&WatchForMore); });
+               [i_Chest](bool i_bWatched) { i_bWatched ? AskForMore(i_Chest) : OfferFilm(i_Chest, &WatchForMore); });
 }
 void UIContent_Chests::WatchFilm(int i_Slot) {
     Ads::Watch(AdsPlacementType::Chests, [page = m_Page.here(), i_Slot](bool i_bWatched) {
@@ -274,7 +279,7 @@ void UIContent_Chests::ShowContent(const PTD_Chest& i_Chest, int i_Slot, const s
     m_Shown = untilTaken;
     UIContent_Rewards::Options options{.chest = PlaceOf(i_Slot), .chestSign = ChestsUtility::GetChestSign(i_Chest.id)};
     if (!i_Chest.bonusesId.empty() && Ads::IsAvailable(AdsPlacementType::BattleChestsBonuses))
-        options.onFilm = &WatchForMore;
+        options.onFilm = [chest = m_Shown] { WatchForMore(chest); };
     options.bFilmDot = FeaturesFlagsUtility::IsEnabled(Feature::RedDots) &&
                        FeaturesFlagsUtility::IsEnabled(Feature::RedDots_BattleChestsBonuses);
     UIContent_Rewards::ShowRewards(

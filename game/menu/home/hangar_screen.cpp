@@ -10,6 +10,7 @@
 #include "framework/runtime/localization.h"
 #include "game/common/analytics.h"
 #include "game/economy/hangar/aircraft_currencies.h"
+#include "game/economy/hangar/aircraft_traits.h"
 #include "game/economy/hangar/upgrades.h"
 #include "game/menu/base/aircraft_texts.h"
 #include "game/menu/hangar/hangar_environment.h"
@@ -52,7 +53,8 @@ void UIElement_Hangar_Slot::SetOccupied(const std::string& i_AircraftId, bool i_
     BindActive(m_Upgrades, true);
     const float upgraded = UpgradesUtility::GetUpgradePercentage(i_AircraftId);
     Bind(m_Upgrades, upgraded);
-    Bind(m_Switch, "upgrades", upgraded >= 1 ? "all" : "some");
+    const bool bFinished = upgraded >= 1 && !AircraftTraitsUtility::HasMoreToLearn(i_AircraftId);
+    Bind(m_Switch, "upgrades", bFinished ? "all" : "some");
     Bind(m_Rarity, AircraftRarityUtility::GetAircraftRarityColor(i_AircraftId));
     BindActive(m_UpgradableMark, UpgradesUtility::HasFeasibleAction(i_AircraftId));
     const int rewards = MasteriesUtility::CountClaimable(i_AircraftId);

@@ -4,8 +4,11 @@
 #include "game/app/common_popups.h"
 #include "game/app/match_modules.h"
 #include "game/match/network/network.h"
+#include "game/menu/base/hide_screen.h"
 #include "game/menu/base/market_utility.h"
+#include "game/menu/base/need_currency.h"
 #include "game/menu/base/top_bar.h"
+#include "game/menu/store/offers.h"
 #include "game/player/application_context.h"
 #include "game/player/squadron_local.h"
 #include "game/publisher/game_services.h"
@@ -46,7 +49,9 @@ void Matchmaking_LobbyQueue::OnEnterState() {
 
     if (auto* module = ZoGameModulesManager::GetOrAddModuleMain<OfflineMatchGameModeModule>())
         module->gameModeId = mode;
-    MarketUtility::Close(); // the guest may stand there when his host begins
+    MarketUtility::Close(); // the guest may stand there when his host begins, with a popup before him
+    Hide<UIContent_Offers_Popup_Advanced>();
+    Hide<UIContent_Popup_NeedCurrency>();
     if (auto* bar = UIManager::GetContentMain<UIContent_TopBar>(true)) bar->HideImmediate();
     m_Screen = UIManager::GetOrLoadContentByTypeMain<UIContent_Matchmaking>();
     if (!m_Screen) return;

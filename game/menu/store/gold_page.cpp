@@ -26,6 +26,7 @@ static int32_t GoldIn(const Reward& i_Reward) {
 }
 
 static int32_t GoldOfFilmChests() { // that are left today
+    if (!FeaturesFlagsUtility::IsEnabled(Feature::ChestsShop)) return 0;
     int32_t gold = 0;
     for (const auto& chest : Shops::Chests()) {
         const AdPlacementState films = Ads::GetPlacementState(Shops::FilmsFor(*chest));

@@ -6,6 +6,7 @@
 #include "game/menu/store/film_words.h"
 #include "game/menu/store/market.h"
 #include "game/meta/events/event_words.h"
+#include "game/meta/store/chests.h"
 #include "game/meta/store/consumables.h"
 #include "game/meta/store/reward_display.h"
 #include "game/meta/store/vip.h"
@@ -32,7 +33,7 @@ static const char* ColorOf(const PTD_ChestsShopEntry& i_Chest) { // the dearer, 
                                       : "$gold";
 }
 static MarketGood SellChest(const PTD_ChestsShopEntry& i_Chest) {
-    MarketGood good{.icon = "icon chest",
+    MarketGood good{.icon = ChestsUtility::SignFor(i_Chest.assetKey),
                     .title = QLocalization::Get("chests_shop_" + i_Chest.id + "_name"),
                     .contents = Shops::ContentsOf(i_Chest),
                     .price = {Currency::Gold, i_Chest.vcpCost},

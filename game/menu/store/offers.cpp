@@ -318,7 +318,7 @@ void FsmStateDecorator_GetOffers::OnStateStep(float) {
     Queue(request);
 }
 
-// --- at home: with the time of the one that ends first; and once a day by itself, after a match ---
+// --- at home: with the time of the one that the button opens; and once a day by itself, after a match ---
 
 static bool IsUnseen(const Offer& i_Offer) {
     return !AccountPreferences::IsMarked(c_SeenOffers, std::to_string(i_Offer.chainId));
@@ -332,6 +332,10 @@ static std::optional<Offer> FirstToEnd(bool i_bOnlyUnseen = false) {
 static std::optional<Offer> FirstUnseen() { // the others can wait longer
     return FirstToEnd(true);
 }
+static std::optional<Offer> FirstAtHome() { // the dot is for the unseen one
+    const auto unseen = FirstUnseen();
+    return unseen ? unseen : FirstToEnd();
+}
 static void OpenFromHome(const std::optional<Offer>& i_Offer) {
     if (!i_Offer) return;
     Tamblor::SendUiClickWindowEvent(UiClickWindow::OfferPreview);
@@ -342,17 +346,16 @@ static const HomeButton s_OfferButton({.name = "offers",
                                        .place = HomePlace::Runs,
                                        .features = {Feature::Offers},
                                        .ends = []() -> std::optional<DateTime> {
-                                           const auto offer = FirstToEnd();
+                                           const auto offer = FirstAtHome();
                                            return offer ? std::optional(offer->endTime) : std::nullopt;
                                        },
                                        .badge = [] { return HomeBadge{.unseen = FirstUnseen().has_value()}; },
                                        .event = "Offer",
                                        .open =
                                            [](Menu_MainMenu&) {
-                                               const auto unseen = FirstUnseen(); // for which there is the dot
-                                               if (!unseen && OffersUtility::GetActive().size() > 1)
+                                               if (!FirstUnseen() && OffersUtility::GetActive().size() > 1)
                                                    return MarketUtility::Show("offers"); // where he can choose
-                                               OpenFromHome(unseen ? unseen : FirstToEnd());
+                                               OpenFromHome(FirstAtHome());
                                            }});
 // One that has a picture for it stands there by itself, too.
 static const HomeButton s_OfferPreview({.name = "offer_preview",

@@ -115,7 +115,7 @@ void UIContent_WheelOfFortune::Visit(Fields& v) {
     v("buttons", m_Buttons);
     v("flight", m_Flight);
     v("specialFlight", m_SpecialFlight);
-    v("specialPicture", m_SpecialPicture);
+    v("specialReward", m_Special);
     v("wonTitle", m_WonTitle);
     v("jackpotSparks", m_JackpotSparks);
 }
@@ -284,6 +284,7 @@ void UIContent_WheelOfFortune::ShowProgress() {
     const auto& special = m_Shown->content->specialReward;
     UIBinder::BindActive(m_SpecialRoot, special.requiredSpins > 0);
     if (special.requiredSpins < 1) return;
+    if (m_Special) m_Special->SetPossibleReward(UIReward(special.reward));
     const int done =
         std::clamp(m_Counted.numSpins - m_Counted.lastSpecialRewardClaimedSpinNumber, 0, special.requiredSpins);
     UIBinder::Bind(m_SpecialLabel,
@@ -382,8 +383,8 @@ void UIContent_WheelOfFortune::OnStopped(int i_Slice) {
     if (bJackpot && m_JackpotSparks) m_JackpotSparks->Play();
     ZoSFXPlayer::PlayMain(Assets::Load<AudioClip>(bJackpot ? "sounds/wheel_jackpot" : "sounds/wheel_stop").get(), 0.8f);
     if (size_t(i_Slice) < slices.size()) Fly(m_Flight, slices[size_t(i_Slice)].reward, m_Wheel->GetPictureOf(i_Slice));
-    if (!landed.specialGrantedRewards.empty())
-        Fly(m_SpecialFlight, m_Shown->content->specialReward.reward, m_SpecialPicture.get());
+    if (!landed.specialGrantedRewards.empty() && m_Special)
+        Fly(m_SpecialFlight, m_Shown->content->specialReward.reward, &m_Special->transform());
     Refresh();
 }
 

@@ -103,7 +103,7 @@ private:
     std::vector<Ref<UIElement_SpinOffer>> m_Offers;
     Ref<FlowTable> m_Buttons;
     Flight m_Flight, m_SpecialFlight;
-    Ref<Transform> m_SpecialPicture;
+    Ref<UIElement_Reward> m_Special;
     Ref<TextLabel> m_WonTitle;
     Ref<UIElement_ParticlesEffect> m_JackpotSparks;
 };

@@ -70,10 +70,13 @@ std::shared_ptr<const PTD_Chest> ChestsUtility::GetChestBySlot(int i_Slot, Playe
     const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
     return slot && !slot->chestId.empty() ? p.Title<PTD_Chests>().GetChestById(slot->chestId) : nullptr;
 }
+std::string ChestsUtility::SignFor(const std::string& i_AssetKey) {
+    float distance = 0;
+    return engine::IconDistance(i_AssetKey, 0, 0, distance) ? "icon " + i_AssetKey : "icon chest";
+}
 std::string ChestsUtility::GetChestSign(const std::string& i_ChestId) {
     const auto chest = GamePlayFab::Get<PTD_Chests>()->GetChestById(i_ChestId);
-    float distance = 0;
-    return chest && engine::IconDistance(chest->assetKey, 0, 0, distance) ? "icon " + chest->assetKey : "icon chest";
+    return SignFor(chest ? chest->assetKey : "");
 }
 std::string ChestsUtility::GetChestLocalizedName(const std::string& i_ChestId) {
     auto chest = GamePlayFab::Get<PTD_Chests>()->GetChestById(i_ChestId);

@@ -29,7 +29,8 @@ inline const PUD_ChestsSlot* GetPlayerChestsSlotById(int i_Slot, PlayerState& p 
     return std::as_const(p.Get<PUD_Chests>()).GetSlotById(i_Slot);
 }
 std::shared_ptr<const PTD_Chest> GetChestBySlot(int i_Slot, PlayerState& p = LivePlayer()); // none for an empty slot
-std::string GetChestSign(const std::string& i_ChestId); // "icon chest_big", or the common one
+std::string SignFor(const std::string& i_AssetKey); // "icon chest_big", or the common one
+std::string GetChestSign(const std::string& i_ChestId);
 std::string GetChestLocalizedName(const std::string& i_ChestId);
 
 // Seconds. What the player's active modifiers take off is counted in.

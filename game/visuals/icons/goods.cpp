@@ -84,6 +84,16 @@ const Icons s_Goods({
          return Cut(Join({body, lid}),
                     Join({Slab(p, {0, -0.02f}, {0.17f, 0.22f}, 0.06f), Line(q, {0.56f, 0.9f}, {0.56f, -0.9f}, 0.09f)}));
      }},
+    {"chest_cards", // open, with cards in it
+     [](P p) {
+         const P aside(p.x * 0.97f + p.y * 0.24f, p.y * 0.97f - p.x * 0.24f);
+         const float front = Slab(p, {0.26f, 0.3f}, {0.32f, 0.58f}, 0.08f);
+         const float back =
+             Cut(Slab(aside, {-0.2f, 0.32f}, {0.3f, 0.52f}, 0.08f), Slab(p, {0.26f, 0.3f}, {0.42f, 0.68f}, 0.08f));
+         const float body =
+             Cut(Slab(p, {0, -0.46f}, {0.88f, 0.42f}, 0.08f), Slab(p, {0, -0.3f}, {0.17f, 0.14f}, 0.06f));
+         return Join({Cut(Join({back, front}), Slab(p, {0, -0.46f}, {0.98f, 0.52f}, 0.08f)), body});
+     }},
     {"cards",
      [](P p) {
          float back =
