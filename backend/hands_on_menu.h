@@ -45,7 +45,7 @@ protected:
         if (!chests) return nullptr;
         Press(*chests, "A");
         Press(*chests, "Start");
-        world.Run(10);
+        world.Run(30); // a quicker click on it would be the second half of a double click
         return chests;
     }
 

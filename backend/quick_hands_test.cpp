@@ -222,6 +222,21 @@ TEST_F(QuickHands, EachLineToTheHostArrivesAlsoWhenThePageIsLeft) {
     EXPECT_EQ(sent, (std::vector<std::string>{"one", "two", "three"}));
 }
 
+TEST_F(QuickHands, ADoubleClickOnAChestShowsWhatMayBeInIt) {
+    Do("DebugReceiveChest", Json::Object({{"chestId", "chest_big"}}));
+    GoHome();
+    auto* chests = UIManager::GetVisibleContentMain<UIContent_Chests>(true);
+    ASSERT_TRUE(chests);
+    const auto* popup = chests->GetComponentInChildren<UIElement_Chests_Slot_Popup>(true);
+    for (const bool bOpen : {true, false}) {
+        Click<PushButton>(*chests, "A");
+        world.Run(5);
+        Click<PushButton>(*chests, "A");
+        world.Run(30);
+        EXPECT_EQ(popup->object().activeSelf(), bOpen);
+    }
+}
+
 TEST_F(QuickHands, AChestOpensOnceAndWaitsForWhoHasGoneElsewhere) {
     auto* chests = StartChest();
     ASSERT_TRUE(chests);

@@ -198,6 +198,7 @@ void UIContent_Chests::OnSlotClick(int i_Slot) {
     const bool bOpen = m_Popup && m_Popup->object().activeSelf();
     if (ChestsUtility::IsSlotClaimable(i_Slot)) return bOpen ? OpenPopup(0) : Open(i_Slot, 0);
     OpenPopup(bOpen && m_Popup->slot() == i_Slot ? 0 : i_Slot);
+    m_UiChestsSlots[size_t(i_Slot - 1)]->Rest(); // the next click on it takes that back
 }
 
 void UIContent_Chests::ShortenWait(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {

@@ -17,6 +17,9 @@ class UIElement_Chests_Slot : public UIElementBase {
 public:
     void SetSlot(int i_Slot) { m_Slot = i_Slot; } // from 1
     void Refresh();
+    void Rest() {
+        if (m_Button) m_Button->Rest();
+    }
     EventPort<int>& onClickEvent() { return m_OnClickEvent.port(); }
     void Visit(Fields& v) override;
 

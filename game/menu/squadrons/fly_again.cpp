@@ -58,7 +58,11 @@ static void ShowWhatTheySaid(UIContent_SummaryFormation& io_Screen) {
     io_Screen.SetMessageData(UIContent_SummaryFormation::Right, other.value_or(LobbyMessageData()));
     const auto& seat = bHost ? lobby->guest : lobby->host;
     using Other = UIContent_SummaryFormation::Other;
-    io_Screen.SetOther(!seat ? Other::Left : seat->bAway ? Other::Away : Other::Waits);
+    // Somebody else who was invited may have taken the place of the one who left.
+    io_Screen.SetOther(!seat         ? Other::Left
+                       : seat->bAway ? Other::Away
+                                     : Other::Waits,
+                       seat ? Describe({}, seat->id).name : "");
 }
 
 // Why he is not in the lobby any more, as a text tells him; none: he is, or the line is only slow.

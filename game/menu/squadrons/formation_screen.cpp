@@ -64,9 +64,11 @@ void UIContent_SummaryFormation::SetMessageData(Side i_Side, LobbyMessageData i_
     m_MessageData[i_Side] = std::move(i_Message);
     if (m_Players[i_Side]) m_Players[i_Side]->SetMessage(LobbyUtility::GetMessageText(m_MessageData[i_Side].messageId));
 }
-void UIContent_SummaryFormation::SetOther(Other i_Other) {
+void UIContent_SummaryFormation::SetOther(Other i_Other, const std::string& i_Name) {
     const char* text = i_Other == Other::Waits ? "formation_waits" : "formation_left";
-    UIBinder::Bind(m_News, i_Other == Other::Away ? "" : QLocalization::Format(text, m_Data[Right].name));
+    UIBinder::Bind(m_News, i_Other == Other::Away
+                               ? ""
+                               : QLocalization::Format(text, i_Name.empty() ? m_Data[Right].name : i_Name));
 }
 void UIContent_SummaryFormation::SetInputMessagesCooldown() {
     m_Blocked = 0;

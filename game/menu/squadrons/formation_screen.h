@@ -49,8 +49,8 @@ public:
     void SetData(Data i_Data);
     void SetMessageData(Side i_Side, LobbyMessageData i_Message);
     enum class Other { Away, Waits, Left }; // still at his results, in the lobby to fly again, out of it for good
-    void SetOther(Other i_Other);
-    void SetInputMessagesCooldown(); // one was sent: the next has to wait
+    void SetOther(Other i_Other, const std::string& i_Name = ""); // no name: that of the comrade of this match
+    void SetInputMessagesCooldown();                              // one was sent: the next has to wait
     EventPort<>& onLeaveSelectedEvent() { return m_OnLeaveSelectedEvent.port(); }
     EventPort<>& onPlayAgainSelectedEvent() { return m_OnPlayAgainSelectedEvent.port(); }
     EventPort<const std::string&>& onTemplateMessageSelectedEvent() { return m_OnTemplateMessageSelectedEvent.port(); }
