@@ -88,8 +88,6 @@ struct Pair {
             delivery.Wait();
             if (i_bServerPolls) server.udp.Poll();
             client.udp.Poll();
-            // A busy system takes its time to hand on a datagram, and seconds of ours must not pass meanwhile.
-            std::this_thread::sleep_for(std::chrono::microseconds(20));
         }
     }
 };
