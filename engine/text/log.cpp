@@ -31,7 +31,7 @@ void Print(const LogLine& i_Line) {
     static constexpr const char* c_Marks[] = {"E ", "A ", "W ", "  ", "X "};
     std::string text = c_Marks[int(i_Line.type)] + i_Line.text + '\n';
     if (!i_Line.stack.empty()) text += i_Line.stack + '\n';
-    std::fputs(text.c_str(), i_Line.type == LogType::Info ? stdout : stderr);
+    std::fwrite(text.data(), 1, text.size(), i_Line.type == LogType::Info ? stdout : stderr);
 }
 
 // A listener that fails or logs itself must not hurt whoever wrote the line: its error is only printed, and its own lines

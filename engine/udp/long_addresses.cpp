@@ -30,12 +30,14 @@ bool IsSame(const ENetAddress& a, const ENetAddress& b) {
 
 } // namespace
 
+bool IsOfStranger(const uint8_t* i_Bytes, size_t i_Length) {
+    constexpr int c_Nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
+    return i_Length >= 2 && ((i_Bytes[0] << 8 | i_Bytes[1]) & c_Nobody) == c_Nobody;
+}
 bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length) {
     constexpr size_t c_Header = sizeof(ENetProtocolHeader); // a greeting always tells when it was sent
-    if (i_Length < c_Header + sizeof(ENetProtocolConnect)) return false;
-    const int who = i_Bytes[0] << 8 | i_Bytes[1];
-    constexpr int c_Flags = ENET_PROTOCOL_HEADER_FLAG_SENT_TIME, c_Nobody = ENET_PROTOCOL_MAXIMUM_PEER_ID;
-    return (who & ENET_PROTOCOL_HEADER_FLAG_MASK) == c_Flags && (who & c_Nobody) == c_Nobody &&
+    if (i_Length < c_Header + sizeof(ENetProtocolConnect) || !IsOfStranger(i_Bytes, i_Length)) return false;
+    return ((i_Bytes[0] << 8) & ENET_PROTOCOL_HEADER_FLAG_MASK) == ENET_PROTOCOL_HEADER_FLAG_SENT_TIME &&
            (i_Bytes[c_Header] & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
 }
 

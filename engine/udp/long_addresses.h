@@ -20,6 +20,7 @@ namespace engine {
 
 // What the library says first to whom it does not know: that it wants a connection. Whatever else a stranger says it would ignore.
 bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length);
+bool IsOfStranger(const uint8_t* i_Bytes, size_t i_Length); // whoever has a place names it
 
 class LongAddresses {
 public:

@@ -44,9 +44,12 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Host->duplicatePeers = c_MostPeersOfAnAddress;
     m_Host->peers->data = this; // the library tells its callback of the host alone
     m_Host->intercept = [](ENetHost* i_Host, ENetEvent*) {
+        constexpr int c_Dropped = 1, c_ToBeRead = 0;
         if (IsGreeting(i_Host->receivedData, i_Host->receivedDataLength))
             static_cast<UdpTransport*>(i_Host->peers->data)->MakeRoom(i_Host->receivedAddress);
-        return 0; // it reads him itself
+        else if (IsOfStranger(i_Host->receivedData, i_Host->receivedDataLength))
+            return c_Dropped; // the library would give some of these a place, too
+        return c_ToBeRead;
     };
     m_Limits = i_Settings.limits;
     if (m_Limits.longestMessage == 0) m_Limits.longestMessage = UdpPeer::c_LongestMessage;

@@ -290,6 +290,41 @@ TEST(Udp, WhoSaysNothingMakesRoomForWhoDoes) {
     }
 }
 
+// The library takes such a greeting, though nobody who means it leaves out when it was sent.
+TEST(Udp, GreetingsThatNobodyMeansTakeNoPlace) {
+    constexpr int c_Addresses = 20, c_Each = 32; // more than there are places
+    ENetProtocolConnect connect{};
+    connect.header = {uint8_t(int(ENET_PROTOCOL_COMMAND_CONNECT) | int(ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE)), 0xff,
+                      htons(1)};
+    connect.incomingSessionID = connect.outgoingSessionID = 0xff;
+    connect.mtu = htonl(ENET_PROTOCOL_MINIMUM_MTU);
+    connect.windowSize = htonl(ENET_PROTOCOL_MAXIMUM_WINDOW_SIZE);
+    connect.channelCount = htonl(1);
+    std::string greeting = "\x0f\xff";
+    greeting.append(reinterpret_cast<const char*>(&connect), sizeof connect);
+
+    Pair pair;
+    pair.now = 0xb0000000; // as on most days: the clock is a part of the date
+    pair.Pass(5);
+    for (int i = 0; i < c_Addresses * c_Each; ++i) {
+        ENetAddress from{}, to{};
+        enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(20 + i / c_Each)).c_str());
+        enet_address_set_host_ip(&to, "127.0.0.1");
+        to.port = enet_uint16(pair.server.udp.port());
+        const ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+        enet_socket_bind(socket, &from);
+        const ENetBuffer buffer{greeting.data(), greeting.size()};
+        enet_socket_send(socket, &to, &buffer, 1);
+        enet_socket_destroy(socket);
+        if (i % c_Each == 0) pair.Pass(5);
+    }
+    pair.client.udp.line = LineQuality::FromText("delay 150");
+    pair.Connect();
+    pair.Connect();
+    pair.Pass(800);
+    EXPECT_EQ(pair.server.told, "connected 0. connected 1. ");
+}
+
 TEST(Udp, AShortMessageIsDroppedWhole) {
     Pair pair;
     pair.Connect();

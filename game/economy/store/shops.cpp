@@ -42,9 +42,11 @@ std::vector<PTD_SilverShop::Record> Shops::SilverPacks(PlayerState& p) {
 bool Shops::IsOfUse(const Reward& i_Reward, PlayerState& p) {
     if (i_Reward.type == Reward::Type::RandomSkillTokens || i_Reward.type == Reward::Type::SpecificSkillToken)
         return SkillTokensUtility::CanEarnSkillTokens(p);
-    if (i_Reward.type == Reward::Type::SpecificAircraftBlueprint)
-        return AircraftCurrencyUtility::CanUseBlueprints(i_Reward.id, p);
-    return i_Reward.type != Reward::Type::RandomAircraftBlueprints || AircraftCurrencyUtility::CanEarnBlueprints(p);
+    const bool bOfOne = i_Reward.type == Reward::Type::SpecificAircraftBlueprint;
+    if (!bOfOne && i_Reward.type != Reward::Type::RandomAircraftBlueprints) return true;
+    const auto aircraft = bOfOne ? p.Title<PTD_AircraftsPurchase>().GetEntryById(i_Reward.id) : nullptr;
+    const bool bAnnounced = aircraft && !AircraftTierUtility::IsThere(*aircraft);
+    return !bAnnounced && AircraftCurrencyUtility::CanEarnBlueprints(p);
 }
 std::vector<PTD_ChestsShop::Record> Shops::Chests(PlayerState& p, bool i_bVip) {
     const int tier = AircraftTierUtility::GetHighestUnlockedTier(p);
