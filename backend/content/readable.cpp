@@ -2,6 +2,7 @@
 
 #include "backend/content/content.h"
 #include "engine/files/files.h"
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
@@ -29,10 +30,8 @@ public:
     }
 
 private:
-    void Skip() { // also the mark that some editors put at the beginning
-        while (m_At < m_Text.size() &&
-               std::string_view(" \t\r\n\xEF\xBB\xBF").find(m_Text[m_At]) != std::string_view::npos)
-            ++m_At;
+    void Skip() {
+        while (m_At < m_Text.size() && std::string_view(" \t\r\n").find(m_Text[m_At]) != std::string_view::npos) ++m_At;
     }
     bool Take(char i_Sign) {
         Skip();
@@ -135,7 +134,7 @@ private:
         Json json;
         const bool bThere = Files::Read(i_Source, text);
         if (!bThere || (i_Name.ends_with(".json") && !Json::TryParse(text, json))) {
-            const std::string where = bThere ? JsonBreak(text).Describe() : " cannot be read";
+            const std::string where = bThere ? JsonBreak(std::string(WithoutMark(text))).Describe() : " cannot be read";
             m_Mistakes.push_back(i_Source + (where.empty() ? ": this is no JSON" : where));
             return TakeFromLast({i_Name});
         }

@@ -1,5 +1,6 @@
 #include "backend/content/tables.h"
 
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
@@ -15,8 +16,7 @@ Table Table::Parse(const std::string& i_Text, const std::string& i_Name) {
     table.m_Name = i_Name;
     std::vector<std::string> columns;
     int number = 0, head = 0;
-    const bool bMarked = i_Text.starts_with("\xEF\xBB\xBF"); // by some editors
-    for (const std::string& line : Split(bMarked ? i_Text.substr(3) : i_Text, '\n')) {
+    for (const std::string& line : Split(WithoutMark(i_Text), '\n')) {
         ++number;
         std::istringstream in(line.substr(0, line.find('#')));
         std::vector<std::string> values;

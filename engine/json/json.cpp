@@ -1,5 +1,6 @@
 #include "engine/json/json.h"
 
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/errors.h"
 
 #include <fmt/format.h>
@@ -372,8 +373,7 @@ bool Json::TryParse(std::string_view i_Text, Json& o_Value, std::string* o_Error
     static constexpr size_t c_MaximumDepth = 256;
     thread_local simdjson::dom::parser parser;
     simdjson::dom::element element;
-    constexpr std::string_view c_Mark = "\xEF\xBB\xBF"; // some editors put it before what they write
-    if (i_Text.starts_with(c_Mark)) i_Text.remove_prefix(c_Mark.size());
+    i_Text = WithoutMark(i_Text);
     simdjson::error_code error = parser.allocate(std::max<size_t>(i_Text.size(), 32), c_MaximumDepth);
     if (!error) error = parser.parse(i_Text.data(), i_Text.size(), true).get(element);
     if (error) {

@@ -5,6 +5,7 @@
 #include "engine/objects/loop.h"
 #include "engine/random/random.h"
 #include "engine/render/texture.h"
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/characters.h"
 #include "engine/text/host_port.h"
 #include "engine/text/text.h"
@@ -113,7 +114,7 @@ std::string WebRequest::Header(std::string_view i_Name) const {
     return value;
 }
 std::string WebRequest::Text() const {
-    return m_Body.starts_with("\xEF\xBB\xBF") ? m_Body.substr(3) : m_Body;
+    return std::string(WithoutMark(m_Body));
 }
 std::unique_ptr<Texture> WebRequest::Picture() {
     auto texture = IsGood() ? Texture::Decode(m_Body.data(), m_Body.size()) : nullptr;

@@ -1,15 +1,14 @@
 #include "framework/runtime/ini.h"
 
 #include "engine/files/files.h"
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 
 namespace framework {
 
 static std::vector<std::string> TrimmedLines(const std::string& i_Text) {
-    auto lines = Split(
-        Replace(Replace(i_Text.starts_with("\xEF\xBB\xBF") ? i_Text.substr(3) : i_Text, "\r\n", "\n"), "\r", "\n"),
-        '\n');
+    auto lines = Split(Replace(Replace(std::string(WithoutMark(i_Text)), "\r\n", "\n"), "\r", "\n"), '\n');
     if (lines.back().empty()) lines.pop_back();
     for (std::string& line : lines) line = std::string(Trim(line));
     return lines;

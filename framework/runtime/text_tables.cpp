@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 #include "engine/objects/asset.h"
+#include "engine/text/byte_order_mark.h"
 #include "engine/text/errors.h"
 #include "engine/text/text.h"
 #include "engine/text/xml.h"
@@ -12,8 +13,7 @@ namespace framework {
 
 static bool ReadText(const std::string& i_Path, std::string& o_Text) {
     if (!Files::Read(i_Path, o_Text)) return false;
-    if (o_Text.starts_with("\xEF\xBB\xBF"))
-        o_Text.erase(0, 3); // spreadsheets put a byte-order mark before the first name
+    o_Text = std::string(WithoutMark(o_Text));
     return true;
 }
 bool ReadBuiltInText(const std::string& i_Path, std::string& o_Text) {
