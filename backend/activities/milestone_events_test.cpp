@@ -118,7 +118,7 @@ TEST_F(Events, EndOnceForWhoComesBackAfterMonths) {
     ASSERT_GE(GetPlayerMilestoneEvent(event.id)->currentPoints, 50);
     player.now = event.end;
     Refresh();
-    EXPECT_FALSE(GetPlayerMilestoneEvent(first)) << "another has ended, so it was told long ago";
+    EXPECT_TRUE(GetPlayerMilestoneEvent(first)->bEnded) << "it pays no second time, should the clock have been wrong";
     EXPECT_TRUE(GetPlayerMilestoneEvent(event.id)->bEnded);
 }
 
