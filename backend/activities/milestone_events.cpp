@@ -97,8 +97,10 @@ void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json&
     auto& records = call.state.Get<PUD_MilestoneEvents>();
     records.Change(i_EventId, [&](PUD_MilestoneEvent& o_Record) {
         o_Record.bEnded = true;
+        o_Record.settled = call.now;
+        // One that had been paid before its time still shows what that was.
+        if (o_Record.finalLeaderboardPlace < 1) o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
         o_Record.finalLeaderboardPlace = i_Place;
-        o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
     });
     const auto ended = records.GetById(i_EventId);
     auto isOver = [&](const PUD_MilestoneEvent& i_Record) { // one of the other kind may not have been told yet

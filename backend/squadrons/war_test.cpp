@@ -89,8 +89,9 @@ TEST_F(WarsOfSquadrons, GoOnWhenTheClockWasAhead) {
     EXPECT_FALSE(again.bEnded);
     EXPECT_EQ(again.currentPoints, 105);
     now = again.endDate.AddSeconds(3600);
+    const Json before = Send(anna, "GetUserInventory", Json::Object());
     EXPECT_TRUE(WarOf(anna).bEnded);
-    EXPECT_TRUE(WarOf(anna).granted.empty()) << "it was paid";
+    EXPECT_EQ(Send(anna, "GetUserInventory", Json::Object()), before) << "it was paid";
 }
 
 TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
