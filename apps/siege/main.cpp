@@ -224,14 +224,6 @@ bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
     return i_bGood;
 }
 
-void AwaitServer(Program& io_Server, int i_Port) {
-    auto visitor = std::make_unique<Visitor>(1, i_Port);
-    while (io_Server.IsRunning() && !visitor->IsIn()) {
-        visitor->Service();
-        if (visitor->IsThrownOut()) visitor = std::make_unique<Visitor>(1, i_Port); // too early
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-}
 // All of them until that is so; false when it takes longer.
 bool PlayUntil(std::deque<Visitor>& io_Visitors, double i_Seconds, const std::function<bool()>& i_IsDone) {
     for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !i_IsDone();) {

@@ -134,11 +134,17 @@ std::string LongAddresses::Behind(const ENetAddress& i_Door) const {
 }
 
 void LongAddresses::TakeFromOutside(uint32_t i_Now) {
+    constexpr int c_AtOnce =
+        32; // new doors are dear: who floods this machine with greetings must not keep all others waiting
+    int opened = 0;
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
     LongWay from;
-    for (ssize_t length; (length = ReceiveLong(m_Socket, bytes, sizeof bytes, from)) >= 0;) {
+    for (ssize_t length; opened < c_AtOnce && (length = ReceiveLong(m_Socket, bytes, sizeof bytes, from)) >= 0;) {
         Door* door = Find(from.there);
-        if (!door && IsGreeting(bytes, size_t(length))) door = Open(from.there, i_Now);
+        if (!door && IsGreeting(bytes, size_t(length))) {
+            door = Open(from.there, i_Now);
+            ++opened;
+        }
         if (!door) continue;
         door->machine = from;
         door->heard = i_Now;

@@ -190,9 +190,10 @@ void UdpTransport::DoubtAfterSleep() {
 }
 
 std::vector<Guest> UdpTransport::Guests() const { // at each place of the library
-    std::vector<Guest> guests;
-    for (size_t i = 0; i < m_Host->peerCount; ++i)
-        guests.push_back({.address = m_Host->peers[i].address.host, .waited = enet_time_get() - m_Since[i]});
+    const uint32_t now = enet_time_get();
+    std::vector<Guest> guests(m_Host->peerCount);
+    for (size_t i = 0; i < guests.size(); ++i)
+        guests[i] = {.address = m_Host->peers[i].address.host, .waited = now - m_Since[i]};
     for (const auto& link : m_Links) {
         const bool bHasKey = link->state == UdpLink::Asking || link->state == UdpLink::Admitted;
         const bool bStays = link->bOutgoing || (bHasKey && (link->bLetIn || !m_bLetsInLater));
