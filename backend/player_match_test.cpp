@@ -22,6 +22,8 @@
 #include "game/records/mode_assets.h"
 #include "game/userdata/store/currencies.h"
 
+#include <gmock/gmock.h>
+
 #include <chrono>
 #include <thread>
 
@@ -30,6 +32,10 @@ namespace {
 
 using namespace framework;
 using namespace game;
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 double s_Clock = 0;
 
@@ -52,6 +58,15 @@ protected:
         };
         for (Patience patience(3000, 30); !isThere() && patience.IsLeft();) world.Run(1); // a land may be painted first
         return isThere();
+    }
+    std::string Question() { // over the match
+        std::string said;
+        for (Patience patience(100); said.empty() && patience.IsLeft();) {
+            world.Run(1);
+            for (UIPage_Dialog* dialog : FindComponents<UIPage_Dialog>())
+                for (TextLabel* label : dialog->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+        }
+        return said;
     }
     void Sleep(double i_Seconds) {
         Loop::SetAppPaused(true);
@@ -262,6 +277,7 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 
     script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
     EXPECT_TRUE(Reaches(ClientGameState::Disconnected));
+    EXPECT_THAT(Question(), HasSubstr("you earn nothing for this battle"));
 }
 
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
@@ -308,6 +324,7 @@ TEST_F(GuestsMatch, WhoLeavesAfterHisLastAircraftAsksForHisPayWhenTheMatchIsOver
     // The line breaks, and he does not come back.
     script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
     ASSERT_TRUE(Reaches(ClientGameState::Disconnected));
+    EXPECT_THAT(Question(), AllOf(HasSubstr("You lost the connection"), Not(HasSubstr("you earn nothing"))));
     session->LeaveMatch();
     world.Run(2);
     EXPECT_EQ(ApplicationContext::userMain()->forcedCollectTimestamps(), std::vector{now + longest});
