@@ -2,8 +2,6 @@
 // wants.
 #pragma once
 
-#include <chrono>
-#include <thread>
 #include "backend/simulated_game.h"
 #include "engine/services/device.h"
 #include "engine/udp/wire_values.h"
@@ -25,6 +23,9 @@
 #include "game/player/broken_battle.h"
 #include "game/records/mode_assets.h"
 #include "game/userdata/store/currencies.h"
+
+#include <chrono>
+#include <thread>
 
 namespace backend {
 
@@ -52,6 +53,15 @@ protected:
         };
         for (Patience patience(3000, 30); !isThere() && patience.IsLeft();) world.Run(1); // a land may be painted first
         return isThere();
+    }
+    std::string Question() { // over the match
+        std::string said;
+        for (Patience patience(100); said.empty() && patience.IsLeft();) {
+            world.Run(1);
+            for (UIPage_Dialog* dialog : FindComponents<UIPage_Dialog>())
+                for (TextLabel* label : dialog->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+        }
+        return said;
     }
     void Sleep(double i_Seconds) {
         Loop::SetAppPaused(true);

@@ -2,8 +2,14 @@
 // says everything too early, twice or not at all.
 #include "backend/player_match.h"
 
+#include <gmock/gmock.h>
+
 namespace backend {
 namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 TEST_F(PlayersMatch, BeginsOnceTheBackendAgrees) {
     LogCapture log;
@@ -122,6 +128,7 @@ TEST_F(GuestsMatch, TheFirstWordCountsAndAnEarlyOneIsKept) {
 
     script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
     EXPECT_TRUE(Reaches(ClientGameState::Disconnected));
+    EXPECT_THAT(Question(), HasSubstr("you earn nothing for this battle"));
 }
 
 TEST_F(GuestsMatch, AServerThatGoesWithTheEndTakesNoResultAlong) {
@@ -168,6 +175,7 @@ TEST_F(GuestsMatch, WhoLeavesAfterHisLastAircraftAsksForHisPayWhenTheMatchIsOver
     // The line breaks, and he does not come back.
     script.Do([&] { script.machine.server->DisconnectClient(script.guest()); });
     ASSERT_TRUE(Reaches(ClientGameState::Disconnected));
+    EXPECT_THAT(Question(), AllOf(HasSubstr("You lost the connection"), Not(HasSubstr("you earn nothing"))));
     session->LeaveMatch();
     world.Run(2);
     EXPECT_EQ(ApplicationContext::userMain()->forcedCollectTimestamps(), std::vector{now + longest});

@@ -1,10 +1,6 @@
 // For tests: a whole match on a real server, with guests that are wire and nothing else. All clocks move with the frames.
 #pragma once
 
-#include <gtest/gtest.h>
-#include <unistd.h>
-#include <cstdlib>
-#include <filesystem>
 #include "backend/embedded_backend.h"
 #include "engine/files/files.h"
 #include "engine/objects/loop.h"
@@ -21,6 +17,12 @@
 #include "game/match/session/game_fsm_master.h"
 #include "game/startup/services.h"
 #include "game/titledata/server_settings.h"
+
+#include <gtest/gtest.h>
+
+#include <unistd.h>
+#include <cstdlib>
+#include <filesystem>
 
 namespace backend {
 
