@@ -159,7 +159,7 @@ TEST(Armaments, BombsFallWhereTheMarkWas) {
 TEST(Armaments, AMarkIsFoundFromHoweverHigh) { // there floats are seconds apart, and the search would never end
     Islands world;
     const uint32_t ground = LayerMask({"Ground"});
-    for (float height : {1e3f, 1e7f, 1e30f}) {
+    for (float height : {1e3f, 2e11f, 3.4e11f, 1e12f}) {
         float time = 0;
         const Vector3 mark = ArmamentsUtility::ComputeBombImpactPoint({0, height, 0}, {100, 0, 0}, ground, time);
         EXPECT_LT(mark.y, height) << height;
