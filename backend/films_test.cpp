@@ -96,6 +96,9 @@ TEST_F(Films, OneThatCannotBeLoadedIsTriedAgainWithGrowingPauses) {
 TEST_F(Films, TheBackendPaysNoMoreThanItSaysAndAgainADayAfterTheFirst) {
     backend->AllowDevelopers();
     const DateTime first = player.now;
+    GameTimeSettings settings;
+    GameTime::InitializeMain(&settings);
+    GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds());
     for (int left : {3, 2, 1, 0}) {
         player.Load();
         EXPECT_EQ(Ads::GetPlacementState(Place::ShopChests).Left(), left);
@@ -109,6 +112,7 @@ TEST_F(Films, TheBackendPaysNoMoreThanItSaysAndAgainADayAfterTheFirst) {
         AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86000)).Left(), 0);
     EXPECT_EQ(
         AdsUtility::GetPlacementState(Place::ShopChests, LivePlayer(), first + TimeSpan::FromSeconds(86500)).Left(), 3);
+    GameTime::UninitializeMain();
 }
 
 } // namespace

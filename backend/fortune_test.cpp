@@ -145,9 +145,10 @@ TEST_F(Fortune, TheWheelTurnsUntilMondayMorning) {
     GoTo(DateTime(2030, 1, 7, 6));
     EXPECT_FALSE(SpinFree());
     EXPECT_FALSE(WheelOfFortune::GetCurrent(LivePlayer(), player.now));
-    GoTo(DateTime(2030, 1, 11, 6)); // the next one counts anew, and the last one is forgotten
+    GoTo(DateTime(2030, 1, 11, 6)); // the next one counts anew
     EXPECT_TRUE(SpinFree());
-    EXPECT_EQ(LivePlayer().Get<PUD_WheelEvents>().count(), 1);
+    GoTo(DateTime(2030, 1, 7, 5, 59)); // the clock was ahead
+    for (int left = 2; left >= 0; --left) EXPECT_EQ(SpinFree(), left > 0);
 }
 
 // --- offers ---

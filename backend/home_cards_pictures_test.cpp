@@ -146,6 +146,10 @@ TEST_P(HostPages, AreReadable) {
     const int32_t gold = LivePlayer().Balance(Currency::Gold);
     spin("One", "Buy");
     EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold) << "that click meant a free one";
+    player.Run(6, 0.1);
+    Press(*weekend, "One", "Buy");
+    spin("One", "Buy"); // a double click
+    EXPECT_EQ(LivePlayer().Balance(Currency::Gold), gold - 15);
     Save("wheel_won", weekend);
     weekend->HideImmediate();
 

@@ -341,6 +341,24 @@ TEST_F(RunningMenu, WhatAFilmAddedToAMatchStaysAfterALookAtTheScoreboard) {
     }
 }
 
+TEST_F(RunningMenu, WhoSawTheEndIsNotToldThatHeLeft) {
+    GameModeResults results;
+    results.gameModeId = "gm_dogfight";
+    PlayerResults& own =
+        results.GetOrAddTeam("Fleet_1").GetOrAddPlayer(ApplicationContext::userMain()->playerPlayFabId());
+    auto* summary = UIManager::GetOrLoadContentByTypeMain<UIContent_Summary>();
+    ASSERT_TRUE(summary);
+    for (const bool bLeft : {false, true}) {
+        own.bHasLeftGame = bLeft;
+        summary->SetData(&results, {.matchStartTS = 1000, .matchEndTS = 1240}); // its own time ran faster
+        summary->ShowImmediate();
+        std::string said;
+        for (const TextLabel* label : summary->GetComponentsInChildren<TextLabel>(false)) said += label->text() + "\n";
+        EXPECT_EQ(said.find("You left early") != said.npos, bLeft) << said;
+        summary->HideImmediate();
+    }
+}
+
 TEST_F(RunningMenu, WhoLeftABattleReadsThatItCountsAsLost) {
     GameModeResults results;
     results.gameModeId = "gm_dogfight";

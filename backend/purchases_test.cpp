@@ -4,10 +4,12 @@
 #include "backend/simulated_game.h"
 #include "framework/backend/balances.h"
 #include "framework/backend/function_queue.h"
+#include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
 #include "game/economy/hangar/aircraft_data_utility.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/hangar/skill_trees.h"
+#include "game/meta/events/battle_pass.h"
 #include "game/meta/events/daily_deal.h"
 #include "game/meta/store/chests.h"
 #include "game/requests/equipment_calls.h"
@@ -237,7 +239,7 @@ struct Purchases : SimulatedGame {
         for (const auto& activity : p.Title<PTD_Activities>()) // one that is over would end with the first purchase
             if (activity->type == ActivityType::BattlePass && activity->activeRange.IsCompatibleWith(now))
                 pass.id = passId = activity->id;
-        pass.points = 10000;
+        pass.points = 100; // the first step is reached, and the next one can be bought
         i_Keep(PUD_BattlePass::c_Key, pass);
         PUD_Trophies trophies;
         trophies.Apply({.trophiesDelta = 10000, .aircrafts = {{c_Aircraft, 500}}});
@@ -278,6 +280,11 @@ struct Purchases : SimulatedGame {
     static std::function<void()> Standard(const CloudScriptFunctionKey& i_Function, const Json& i_Parameters) {
         return [=] { ExecuteAndKeep(RequestBuilderHelper::BuildStandardRequest<T>(i_Function, i_Parameters, {})); };
     }
+    static bool SaysThatNobodyKnows(Popup& i_Popup) {
+        const std::string sentence = QLocalization::Get("popup_ui_err_purchase_message");
+        return std::ranges::any_of(i_Popup.GetComponentsInChildren<TextLabel>(false),
+                                   [&](const TextLabel* i_Label) { return i_Label->text().starts_with(sentence); });
+    }
     static constexpr const char *c_Aircraft = "fumk2", *c_Learner = "p51d";
     std::string doneTask, openTask, reachedAchievement, passId, reachedTrophies;
     Json documents = Json::Object();
@@ -309,7 +316,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          [] {
              const int price = ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(2);
              Standard<ChestsOpenResult>(
-                 PlayFabHandlers::Main::ChestsOpen,
+                 PlayFabHandlers::Main::ChestsOpenForGold,
                  Json::Object({{"slot", 2}, {"openNow", true}, {"estimatedOpenNowPriceAmount", price}}))();
          },
          false},
@@ -380,6 +387,20 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
          Standard<GrantedRewardsResult>(
              PlayFabHandlers::Main::BattlePassClaimRewards,
              Json::Object({{"battlePassId", passId}, {"rewardId", "step_1"}, {"isPremium", false}}))},
+        {"BattlePass.progressWithVcp",
+         [&] {
+             const int price = BattlePassUtility::ConvertPointsToVcp(BattlePassUtility::GetPointsToNextReward());
+             Standard<GrantedRewardsResult>(
+                 PlayFabHandlers::Main::BattlePassProgressWithVcp,
+                 Json::Object({{"battlePassId", passId}, {"expectedVcpToNextReward", price}}))();
+         }},
+        {"BattlePass.buyPremium",
+         [&] {
+             const int price = BattlePassUtility::GetPremiumPrice(false);
+             Standard<GrantedRewardsResult>(
+                 PlayFabHandlers::Main::BattlePassBuyPremium,
+                 Json::Object({{"battlePassId", passId}, {"extended", false}, {"expectedVcp", price}}))();
+         }},
         {"AircraftsSkins.buySkin",
          Standard<BuyAircraftSkinResult>(PlayFabHandlers::AircraftSkins::BuySkin,
                                          Json::Object({{"aircraftId", c_Aircraft}, {"skinId", "desert"}}))},
@@ -408,6 +429,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 purchase.begin();
                 for (Patience patience(3000); !VisiblePopup() && patience.IsLeft();) world.Run(1);
                 ASSERT_TRUE(VisiblePopup());
+                const bool bLeavesItOpen = SaysThatNobodyKnows(*VisiblePopup());
                 Press(*VisiblePopup(), answer);
                 for (int i = 0; i < 1200; ++i) world.Run(1);
                 EXPECT_FALSE(VisiblePopup());
@@ -416,6 +438,7 @@ TEST_F(Purchases, EndWithBothSidesEqualWhateverBreaks) {
                 const bool bDone = fault == Fault::AnswerLost || answer == std::string_view("Positive");
                 const int64_t paid =
                     before - LivePlayer().Balance(Currency::Silver) - LivePlayer().Balance(Currency::Gold);
+                EXPECT_TRUE(paid <= 0 || bLeavesItOpen) << "it was paid, and the popup says that nothing happened";
                 if (bDone && !purchase.bPriceIsKnown) continue;
                 if (bDone && !price) price = paid;
                 EXPECT_EQ(paid, bDone ? *price : 0);

@@ -23,6 +23,7 @@
 #include "apps/backend/match_servers.h"
 #include "apps/backend/options.h"
 #include "backend/content/bundles.h"
+#include "backend/content/changed_rhythms.h"
 #include "backend/content/mistakes.h"
 #include "backend/content/readable.h"
 #include "backend/hosting/backend_host.h"
@@ -145,6 +146,10 @@ static int Host(const Options& i_Options) {
     if (i_Options.clock) backend.SetClock(i_Options.clock);
     for (const std::string& mistake : backend::FindMistakes(backend.content(), {documents, hosting}))
         Log::Warning("{}", mistake);
+    for (const std::string& change : backend::FindChangedRhythms(
+             backend.content().calendar(), Files::Join(documents, "tables/calendar.txt"),
+             Files::Join(Files::persistentData(), "calendar_of_last_start.json"), Now(i_Options)))
+        Log::Warning("{}", change);
     const std::string bundles = i_Options.bundles.empty() ? WriteOwnBundles() : i_Options.bundles;
     const auto doors = OpenDoors(backend, {.port = i_Options.port,
                                            .serverSecret = secret,

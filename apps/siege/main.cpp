@@ -149,9 +149,21 @@ void KnockFromEveryRoom(Siege& s) {
     }
 }
 
+// Real addresses, from each of which somebody comes through the whole greeting, says the key, and then nothing more. They begin with
+// as many as there are places.
+void SayTheKeyAndFallSilent(Siege& s) {
+    constexpr int c_Addresses = 16, c_First = 100, c_AtOnce = 20, c_Places = 512, c_EachSecond = 300;
+    static const double s_Began = Clock::realtime();
+    const int due = c_Places + int((Clock::realtime() - s_Began) * c_EachSecond) - s.sent;
+    for (int i = std::min(due, c_AtOnce); i > 0; --i, ++s.sent)
+        s.visitors.emplace_back(c_First + s.sent % c_Addresses, s.port);
+    while (!s.visitors.empty() && (s.visitors.front().IsIn() || s.visitors.size() > c_Places)) s.visitors.pop_front();
+}
+
 struct Attack {
     const char* name;
     std::function<void(Siege&)> run; // some hundred times a second
+    float delay = 150;               // ms one way, with which somebody must get in meanwhile
 };
 const Attack c_Attacks[] = {
     {"connections that say nothing",
@@ -203,6 +215,7 @@ const Attack c_Attacks[] = {
     {"datagrams of noise", SendDatagrams},
     {"one house that knocks from 578 addresses", KnockFromEveryRoom},
     {"a thousand greetings a second from nobody", GreetUnderFalseNames},
+    {"sixteen addresses that say the key and fall silent", SayTheKeyAndFallSilent, 300},
 };
 
 bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
@@ -211,14 +224,6 @@ bool Report(const char* i_What, bool i_bGood, const std::string& i_Details) {
     return i_bGood;
 }
 
-void AwaitServer(Program& io_Server, int i_Port) {
-    auto visitor = std::make_unique<Visitor>(1, i_Port);
-    while (io_Server.IsRunning() && !visitor->IsIn()) {
-        visitor->Service();
-        if (visitor->IsThrownOut()) visitor = std::make_unique<Visitor>(1, i_Port); // too early
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    }
-}
 // All of them until that is so; false when it takes longer.
 bool PlayUntil(std::deque<Visitor>& io_Visitors, double i_Seconds, const std::function<bool()>& i_IsDone) {
     for (double end = Clock::realtime() + i_Seconds; Clock::realtime() < end && !i_IsDone();) {
@@ -297,7 +302,7 @@ int main(int argc, char** argv) {
         int taken = 0;
         for (const Visitor& visitor : siege.visitors) taken += visitor.lostAircraft();
         bool bOpen = true;
-        const LineQuality far{.delay = 150}, near;
+        const LineQuality far{.delay = attack.delay}, near;
         for (const auto& [from, line] : {std::pair("127.0.0.2", far), std::pair(OwnNetwork::c_Guest, near)}) {
             Visitor back(from, port, NameOfPlayer(1), "", line);
             bOpen &= GetIn(back, 5, [&] { siege.Step([&] { attack.run(siege); }, guest); });

@@ -68,6 +68,9 @@ bool LoseAPlace(const std::string& i_Programs, int i_Port, const SiegeReport& i_
                                      std::to_string(firstPort(place)), "--matches", "3"},
             NameOf(place));
 
+    // A match goes to the best machine of those that are ready by then.
+    for (int place = 0; place < c_Places; ++place) AwaitServer(places[size_t(place)], firstPort(place));
+
     std::deque<Team> teams;
     double longest = 0;
     bool bNearest = true;

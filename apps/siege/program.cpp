@@ -1,11 +1,13 @@
 #include "apps/siege/program.h"
 
 #include "apps/siege/stranger.h"
+#include "apps/siege/visitor.h"
 #include "engine/time/clock.h"
 
 #include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <memory>
 #include <thread>
 #include <utility>
 
@@ -66,4 +68,12 @@ void AwaitHost(Program& io_Host, int i_Port) {
     while (io_Host.IsRunning() && engine::Clock::realtime() - began < c_Patience &&
            !line.Post("/call/GetTime", "{}").status)
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
+}
+void AwaitServer(Program& io_Server, int i_Port) {
+    auto visitor = std::make_unique<Visitor>(1, i_Port);
+    while (io_Server.IsRunning() && !visitor->IsIn()) {
+        visitor->Service();
+        if (visitor->IsThrownOut()) visitor = std::make_unique<Visitor>(1, i_Port); // too early
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
 }

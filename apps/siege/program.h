@@ -24,3 +24,4 @@ private:
 
 // Until it answers at that port, or ends. After another one the port may be blocked for a minute.
 void AwaitHost(Program& io_Host, int i_Port);
+void AwaitServer(Program& io_Server, int i_Port); // of matches; the program may be the one that has started it

@@ -15,7 +15,7 @@ static const ActivityKind s_DaysOfTasks("daily_tasks", [](ActivityNews& io_News,
     const DateTime loggedIn = DateTime::Epoch().AddSeconds(double(login / 1000));
     const std::vector<PUD_DailyTask>& tasks = call.state.Get<PUD_DailyTasks>().tasks;
     const bool bOutdated = std::any_of(tasks.begin(), tasks.end(), [&](const PUD_DailyTask& i_Task) {
-        return DailyTasksUtility::IsOutdated(i_Task, loggedIn, call.state);
+        return DailyTasksUtility::IsOutdated(i_Task, loggedIn, call.now, call.state);
     });
     if (bOutdated && io_News.MayEnd(loggedIn, call)) DailyTasksUtility::Renew(call.state, loggedIn, call.now, &Between);
 });

@@ -93,20 +93,30 @@ void MilestoneEvents::AdvanceTask(const std::string& i_EventId, const std::strin
 }
 
 void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call) {
-    constexpr double c_Kept = 30 * 86400; // s
+    constexpr int c_Kept = 5; // by number: a clock that was ahead has not made them old
     auto& records = call.state.Get<PUD_MilestoneEvents>();
     records.Change(i_EventId, [&](PUD_MilestoneEvent& o_Record) {
         o_Record.bEnded = true;
+        o_Record.settled = call.now;
+        // One that had been paid before its time still shows what that was.
+        if (o_Record.finalLeaderboardPlace < 1) o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
         o_Record.finalLeaderboardPlace = i_Place;
-        o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
     });
     const auto ended = records.GetById(i_EventId);
+    auto isOver = [&](const PUD_MilestoneEvent& i_Record) { // one of the other kind may not have been told yet
+        return ended && i_Record.type == ended->type && i_Record.id != i_EventId && i_Record.bEnded;
+    };
+    int tooMany = -c_Kept;
+    for (const auto& record : records) tooMany += isOver(*record);
     PUD_MilestoneEvents kept;
-    for (const auto& record : records) // one of the other kind may have ended just now, and was not told yet
-        if (!ended || record->type != ended->type || record->id == i_EventId || !record->bEnded ||
-            call.now < record->endDate.AddSeconds(c_Kept))
-            kept.Add(*record);
+    for (const auto& record : records) // the oldest first
+        if (!isOver(*record) || tooMany-- <= 0) kept.Add(*record);
     if (kept.count() < records.count()) records.CopyFrom(kept);
+}
+
+void MilestoneEvents::GoOn(const std::string& i_EventId, Call& call) {
+    call.state.Get<PUD_MilestoneEvents>().Change(i_EventId,
+                                                 [](PUD_MilestoneEvent& o_Event) { o_Event.bEnded = false; });
 }
 
 // --- the event of the week ---
@@ -116,8 +126,12 @@ static constexpr double c_Announced = 86400, c_ShownAfter = 2 * 86400; // s
 
 static void Begin(const Occasion& i_Event, Call& call) {
     auto& records = call.state.Get<PUD_MilestoneEvents>();
-    if (records.GetById(i_Event.id)) return;
-    records.Add(MilestoneEvents::Make(i_Event, MilestoneEventType::Normal, call));
+    const auto record = records.GetById(i_Event.id);
+    if (record && !record->bEnded) return;
+    if (record)
+        MilestoneEvents::GoOn(i_Event.id, call);
+    else
+        records.Add(MilestoneEvents::Make(i_Event, MilestoneEventType::Normal, call));
     Standings::Join(Standings::EventBoard(i_Event.id), i_Event, call);
 }
 
@@ -138,7 +152,8 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Event, Call& call) {
                          i_Event.currentPoints >= std::max(segment->minLeaderboardPoints, 1);
     const int place = bPlaced ? reached : 0;
     Json granted = Json::Array();
-    if (const auto* ofPlace = bPlaced ? segment->GetLeaderboardRewardByPlace(place) : nullptr)
+    const bool bPaid = i_Event.finalLeaderboardPlace > 0; // by a clock that was ahead
+    if (const auto* ofPlace = bPlaced && !bPaid ? segment->GetLeaderboardRewardByPlace(place) : nullptr)
         granted = GrantAll(From(Reward::SourceType::MilestoneEventLeaderboard, ofPlace->rewards), call);
     MilestoneEvents::End(i_Event.id, place, granted, call);
     return {i_Event.id, ActivityType::MilestoneEvent, ActivityActionType::End,
@@ -184,7 +199,7 @@ static const ActivityKind s_Kind("milestone_events", [](ActivityNews& io_News, C
             break;
         }
         if (event.end <= call.now && !records.GetById(event.id)) continue; // it was over before he came
-        if (event.IsAt(call.now) && !records.GetById(event.id)) {
+        if (const auto record = records.GetById(event.id); event.IsAt(call.now) && (!record || record->bEnded)) {
             Begin(event, call);
             io_News.result.actionResults.push_back(
                 {event.id, ActivityType::MilestoneEvent, ActivityActionType::Start, {}});

@@ -21,7 +21,9 @@ int32_t Finish(const std::string& i_EventId, const std::string& i_StageId, const
 void AdvanceTask(const std::string& i_EventId, const std::string& i_StageId, const std::string& i_TaskId,
                  int32_t i_Amount, Call& call);
 
-// Notes what was granted for the place. The record stays for a month, and the last one until there is another.
+// Notes what was granted for the place. The records of the last ones stay.
 void End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call);
+// It runs, and was ended by a clock that was ahead. What it has brought isn't given again.
+void GoOn(const std::string& i_EventId, Call& call);
 
 } // namespace backend::MilestoneEvents

@@ -2,6 +2,7 @@
 #include "game/meta/events/milestone_events.h"
 #include "backend/simulated_player.h"
 #include "engine/text/log.h"
+#include "game/menu/events/event_news.h"
 #include "game/meta/events/task_words.h"
 #include "game/results/events/activities.h"
 #include "game/titledata/match/units.h"
@@ -118,8 +119,34 @@ TEST_F(Events, EndOnceForWhoComesBackAfterMonths) {
     ASSERT_GE(GetPlayerMilestoneEvent(event.id)->currentPoints, 50);
     player.now = event.end;
     Refresh();
-    EXPECT_FALSE(GetPlayerMilestoneEvent(first)) << "another has ended, so it was told long ago";
+    EXPECT_TRUE(GetPlayerMilestoneEvent(first)->bEnded) << "it pays no second time, should the clock have been wrong";
     EXPECT_TRUE(GetPlayerMilestoneEvent(event.id)->bEnded);
+}
+
+TEST_F(Events, ThatEndTogetherAreBothTold) {
+    Refresh();
+    FlyUntil(50);
+    const std::string first = event.id;
+    player.now = event.end.AddSeconds(2 * 86400); // he flies in the next one before his game asks how things are
+    const std::string second = backend->content().calendar().At("event", player.now)->id;
+    player.Fly(true);
+    player.now = player.now.AddSeconds(60 * 86400); // and is away then
+    GameTimeSettings settings;
+    GameTime::InitializeMain(&settings);
+    auto setClock = [this] { GameTime::EnableOverrideMain((player.now - DateTime::UtcNow()).totalMilliseconds()); };
+    setClock();
+    EXPECT_EQ(CountOf(Refresh(), ActivityActionType::End), 2);
+    EXPECT_TRUE(EventNews::IsEndUntold(*GetPlayerMilestoneEvent(first)));
+    EXPECT_TRUE(GetPlayerMilestoneEvent(second)->bEnded);
+
+    event = NextDuels();
+    player.now = event.begin;
+    Refresh();
+    player.now = event.end;
+    Refresh();
+    setClock();
+    EXPECT_FALSE(EventNews::IsEndUntold(*GetPlayerMilestoneEvent(first))) << "he has seen it, perhaps elsewhere";
+    GameTime::UninitializeMain();
 }
 
 TEST_F(Events, KnowOfEachUnitWhatKindItIs) { // else nobody would sink a ship by sinking it

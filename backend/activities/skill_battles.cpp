@@ -11,7 +11,7 @@ using namespace game;
 
 static const TaskBook s_SkillBattles("skill_battles", [](const Deeds& i_Deeds, Call& call) {
     if (!i_Deeds.bMatch || !SkillTreeUtility::IsAccessible(call.state)) return;
-    GrantAndTell(SkillBattlesUtility::Renew(call.state, i_Deeds.when), call);
+    GrantAndTell(SkillBattlesUtility::Renew(call.state, i_Deeds.when, call.now), call);
     PUD_SkillBattleRewards& battles = call.state.Get<PUD_SkillBattleRewards>();
     const TimeSpan day = TimeSpan::FromSeconds(call.state.Title<PTD_SkillBattleRewards>().secondsToReset);
     const bool bToday = i_Deeds.when >= battles.resetDateTime - day; // one may be paid days later
@@ -24,7 +24,7 @@ static const ActivityKind s_Morning("skill_battles", [](ActivityNews& io_News, C
     if (!SkillTreeUtility::IsAccessible(call.state)) return;
     const PUD_SkillBattleRewards& battles = call.state.Get<PUD_SkillBattleRewards>();
     if (io_News.MayEnd(battles.resetDateTime, call))
-        GrantAndTell(SkillBattlesUtility::Renew(call.state, call.now), call);
+        GrantAndTell(SkillBattlesUtility::Renew(call.state, call.now, call.now), call);
     if (battles.resetDateTime > call.now) io_News.ChangesAt(battles.resetDateTime);
 });
 

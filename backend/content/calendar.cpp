@@ -23,7 +23,8 @@ static DateTime ReadMoment(const Table::Row& i_Row, const char* i_Column, const 
 
 Calendar::Calendar(const Table& i_Table) {
     for (const Table::Row& row : i_Table.rows()) {
-        Rhythm rhythm{.name = row.Text("name"), .begin = ReadMoment(row, "begins", "yyyy-MM-ddTHH:mm")};
+        Rhythm rhythm{
+            .name = row.Text("name"), .place = row.place(), .begin = ReadMoment(row, "begins", "yyyy-MM-ddTHH:mm")};
         rhythm.length = int64_t(row.Number("days") * double(c_Day));
         rhythm.period = rhythm.length + int64_t(row.Number("pause") * double(c_Day));
         rhythm.themes = Split(row.Text("themes"), '|', true);
@@ -96,6 +97,12 @@ std::vector<std::string> Calendar::ThemesOf(const std::string& i_Rhythm) const {
     for (const Rhythm& rhythm : m_Rhythms)
         if (rhythm.name == i_Rhythm) themes = rhythm.themes;
     return themes;
+}
+std::map<std::string, std::string> Calendar::Lines() const {
+    std::map<std::string, std::string> lines;
+    for (const Rhythm& rhythm : m_Rhythms)
+        lines[rhythm.name] = rhythm.place.substr(std::min(rhythm.place.find(','), rhythm.place.size()));
+    return lines;
 }
 DateTime Calendar::DayOf(DateTime i_Moment) {
     const int64_t since = i_Moment.ticks() - 6 * c_Hour;

@@ -36,11 +36,12 @@ public:
     std::optional<Occasion> Find(const std::string& i_Rhythm, const std::string& i_Id) const; // also one of years ago
 
     std::vector<std::string> ThemesOf(const std::string& i_Rhythm) const; // of its last line, which goes on
-    static DateTime DayOf(DateTime i_Moment);                             // when this day of the game began
+    std::map<std::string, std::string> Lines() const; // where each rhythm stands: its last line, as ", line 8"
+    static DateTime DayOf(DateTime i_Moment);         // when this day of the game began
 
 private:
     struct Rhythm {
-        std::string name;
+        std::string name, place;
         DateTime begin;
         int64_t length, period; // ticks
         int64_t count;          // of occasions

@@ -78,7 +78,7 @@ static const TableDocument s_Traits("AircraftTraits", "traits", [](const Table& 
     return traits;
 });
 
-static const TableDocument s_Lines("AircraftTraitsLines", "traits", [](const Table& i_Table) {
+static const TableDocument s_TraitsLines("AircraftTraitsLines", "traits", [](const Table& i_Table) {
     constexpr int c_GoldForDraw = 3;
     Json lines = Json::Array(), prices = Json::Array();
     for (int quantity : {1, c_AtOnce})

@@ -23,8 +23,8 @@ void Questions::Ask(const std::string& i_Text, const std::string& i_Machine, Cal
     const std::string machine = CutUtf16(SquadronTexts::CleanMessage(i_Machine), Support::c_LongestMachine);
     Database& database = call.player.database();
     const int64_t now = call.now.unixMilliseconds();
-    const auto today = database.Int("SELECT COUNT(*) FROM question WHERE account = ? AND sent > ?", call.player.id(),
-                                    now - int64_t(86400) * 1000);
+    const auto today = database.Int("SELECT COUNT(*) FROM question WHERE account = ? AND sent > ? AND sent <= ?",
+                                    call.player.id(), now - int64_t(86400) * 1000, now);
     if (today.value_or(0) >= Support::c_QuestionsPerDay)
         throw RuleBroken("So many questions are enough for a day", BrokenRules::EnoughAsked);
     database.Run("INSERT INTO question (account, text, machine, sent) VALUES (?, ?, ?, ?)", call.player.id(), text,

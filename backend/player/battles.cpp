@@ -3,6 +3,8 @@
 #include "engine/json/json_fields.h"
 #include "game/userdata/match/matches.h"
 
+#include <algorithm>
+
 namespace backend {
 
 bool Battles::Begin(const std::string& i_Id, DateTime i_Now, bool i_bByServer) {
@@ -59,6 +61,7 @@ std::vector<Battle> Battles::ToCollect(int i_Max, game::PlayerState& i_State, Da
             const Json stored = Json::Parse(row.Text(5));
             if (stored.Has("seconds")) {
                 battle.flown = engine::FromJson<FlownMatch>(stored);
+                battle.flown.ended = std::min(battle.flown.ended, i_Now.unixSeconds()); // the clock was ahead
                 return;
             }
             // An earlier version has kept the report itself.
@@ -93,8 +96,9 @@ bool Battles::IsWaiting(DateTime i_EndedBefore) {
 }
 int Battles::AloneSince(int64_t i_Since) {
     return int(m_Player.database()
-                   .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND by_server = 0 AND until > 0 AND until >= ?",
-                        m_Player.id(), i_Since)
+                   .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND by_server = 0 AND until > 0 AND until >= ? "
+                        "AND until <= ?",
+                        m_Player.id(), i_Since, i_Since + 86400)
                    .value_or(0));
 }
 int Battles::waiting() {

@@ -30,7 +30,9 @@ std::optional<std::string> DeviceCodes::Use(Database& io_Database, const std::st
     const int64_t now = i_Now.unixSeconds();
     if (m_Wrong.IsReached(i_Sender, now)) return {};
     const std::string digest = Digest(game::DeviceCode::Clean(i_Code));
-    auto account = io_Database.Text("SELECT account FROM device_code WHERE digest = ? AND ends > ?", digest, now);
+    auto account =
+        io_Database.Text("SELECT account FROM device_code WHERE digest = ? AND ends > ? AND ends <= ?", digest, now,
+                         now + c_SecondsGood); // a wrong clock made none for a year
     if (account)
         io_Database.Run("DELETE FROM device_code WHERE digest = ?", digest);
     else

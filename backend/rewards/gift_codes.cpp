@@ -58,7 +58,9 @@ std::string GiftCodes::Redeem(const std::string& i_Code, Call& call) {
     const std::string &me = call.player.id(), code = Plain(i_Code);
     const int64_t now = call.now.unixSeconds();
     const int64_t guesses =
-        db.Int("SELECT COUNT(*) FROM gift_code_guess WHERE account = ? AND moment > ?", me, now - c_Hour).value_or(0);
+        db.Int("SELECT COUNT(*) FROM gift_code_guess WHERE account = ? AND moment > ? AND moment <= ?", me,
+               now - c_Hour, now) // a wrong clock may have written later ones
+            .value_or(0);
     if (guesses >= c_Guesses) return "wait";
     if (db.Int("SELECT 1 FROM gift_code WHERE account = ? AND code = ?", me, code)) return "used";
 

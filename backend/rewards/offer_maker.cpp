@@ -2,6 +2,7 @@
 
 #include "backend/content/table_document.h"
 #include "backend/rewards/draw.h"
+#include "game/common/wrong_clock.h"
 #include "game/economy/hangar/aircraft_currencies.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/economy/store/reward_worth.h"
@@ -185,7 +186,8 @@ void MakeOfferWhenDue(Call& call) {
     constexpr int64_t c_Pause = 20 * 3600; // s
     const PUD_Offers& offers = call.state.Get<PUD_Offers>();
     if (!OffersUtility::AreOffersAccessible(call.state) || CountOfNeeds(offers) >= c_AtOnce ||
-        call.now.unixSeconds() - offers.lastMade < c_Pause)
+        (call.now.unixSeconds() - offers.lastMade < c_Pause &&
+         !WrongClock::Wrote(DateTime::Epoch() + TimeSpan::FromSeconds(offers.lastMade), call.now)))
         return;
     const int made = offers.made;
     std::optional<Need> need;

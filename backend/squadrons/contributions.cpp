@@ -1,6 +1,7 @@
 #include "backend/squadrons/contributions.h"
 
 #include "game/common/theme.h"
+#include "game/common/wrong_clock.h"
 
 #include <algorithm>
 #include <set>
@@ -62,7 +63,7 @@ std::optional<int32_t> Contributions::SquadronAt(DateTime i_When, const Occasion
         },
         i_Occasion.id, Squadrons::PlayerId(call));
     const auto member = Squadrons::MemberOf(database, call.player.id());
-    if (member && member->joined <= i_When)
+    if (member && (member->joined <= i_When || WrongClock::Wrote(member->joined, call.now)))
         return !counted || *counted == member->squadron ? std::optional(member->squadron) : std::nullopt;
     return i_When.unixSeconds() <= until ? counted : std::nullopt; // he has left since then
 }

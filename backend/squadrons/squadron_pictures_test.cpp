@@ -213,6 +213,20 @@ TEST_F(GalleryOfSquadrons, TwoOnTheirWay) {
                                  .appVersion = version,
                                  .tdVersion = GamePlayFab::Get<PTD_ServerConfigs>()->Version},
                                 {.lobbyId = "b", .lobbyData = data, .hostPlayerId = 702, .appVersion = "0.1"}});
+    using Kind = SquadronChatMessageType;
+    SquadronChat chat{.members = *info.members};
+    chat.messages = {{1, Kind::PlayerMessage, player.now.AddSeconds(-9000), 700, {}, "Anybody there?"},
+                     {2, Kind::JoinNotification, player.now.AddSeconds(-7000), 0, {700}}};
+    for (const auto& [lobby, host] : {std::pair("a", 701), std::pair("b", 702)})
+        chat.messages.push_back({.id = host,
+                                 .type = Kind::InviteAllNotification,
+                                 .timestamp = player.now.AddSeconds(-45 * 60),
+                                 .playerId = host,
+                                 .lobbyId = lobby});
+    GetSquadronChatResult heard;
+    heard.revision = 1'000'000;
+    heard.chat = chat;
+    squadron.Take(heard);
     Save<UIContent_Squadrons_Chat>("lobby_chat", [](auto&) {});
     Save<UIContent_Squadrons_Lobby>("lobby_invitations", [](auto&) {});
     SquadronLobbyInfo lobby{.id = "own", .data = data};

@@ -3,6 +3,7 @@
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/talk.h"
+#include "game/common/wrong_clock.h"
 #include "game/titledata/profile/progress.h"
 #include "game/titledata/squadrons/squadrons.h"
 
@@ -185,8 +186,13 @@ void Squadrons::CountTrophies(int32_t i_Squadron, Call& call) {
 bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
     const int64_t from = i_Squadron.stepped.unixSeconds();
     const int64_t to = Population::StepOf(call.now).unixSeconds();
-    if (from >= to) return false;
     Database& database = call.player.database();
+    if (WrongClock::Wrote(i_Squadron.stepped, call.now)) { // it goes on from here, with all who came meanwhile
+        database.Run("UPDATE squadron SET stepped = ?1, founded = MIN(founded, ?1) WHERE id = ?2", to, i_Squadron.id);
+        database.Run("UPDATE member SET joined = MIN(joined, ?) WHERE squadron = ?", to, i_Squadron.id);
+        return true;
+    }
+    if (from >= to) return false;
     constexpr int64_t c_Remembered = 14 * c_Day; // older talk would be gone from the page
     for (int64_t day = std::max(from, to - c_Remembered); day < to; day += c_Day) { // who came yesterday talks today
         const auto squadron = Find(database, i_Squadron.id);
@@ -220,7 +226,7 @@ void Squadrons::StepApplications(Call& call) {
     for (const Application& application : asked) {
         const int64_t answered = application.sent + 2 * c_Minute +
                                  int64_t(Drawn(application.squadron, application.sent) % uint64_t(8 * c_Minute));
-        if (call.now.unixSeconds() < answered) continue;
+        if (call.now.unixSeconds() < answered && !WrongClock::Wrote(AtSecond(application.sent), call.now)) continue;
         const auto squadron = Get(application.squadron, call);
         if (!squadron || squadron->members.front().IsPerson()) continue; // a person answers when he likes
         if (squadron->HasRoom(call)) return Join(*squadron, call.player.id(), call);

@@ -6,6 +6,7 @@
 #include "backend/squadrons/contributions.h"
 #include "backend/squadrons/pilot_squadrons.h"
 #include "backend/squadrons/show.h"
+#include "game/common/wrong_clock.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadron_wars.h"
 
@@ -212,7 +213,8 @@ static int32_t SquadronOf(const Occasion& i_War, Call& call) {
                                           i_War.id, Squadrons::PlayerId(call)))
         return int32_t(*counted);
     const auto member = Squadrons::MemberOf(database, call.player.id());
-    return member && member->joined < i_War.end ? member->squadron : SquadronId::invalidId;
+    const bool bInTime = member && (member->joined < i_War.end || WrongClock::Wrote(member->joined, call.now));
+    return bInTime ? member->squadron : SquadronId::invalidId;
 }
 void SquadronWars::Refresh(const Occasion& i_War, Call& call) {
     if (!AreWaged(call)) return;
@@ -220,7 +222,13 @@ void SquadronWars::Refresh(const Occasion& i_War, Call& call) {
     const auto squadron = member ? Squadrons::Find(call.player.database(), member->squadron) : std::nullopt;
     auto& records = call.state.Get<PUD_MilestoneEvents>();
     auto record = records.GetById(i_War.id);
-    if (!squadron || (record && record->bEnded) || (!record && !i_War.IsAt(call.now))) return;
+    if (!squadron || ((!record || record->bEnded) && !i_War.IsAt(call.now))) return;
+    if (record && record->bEnded) { // by a clock that was ahead
+        MilestoneEvents::GoOn(i_War.id, call);
+        record = records.GetById(i_War.id);
+    }
+    if (i_War.IsAt(call.now))
+        call.player.database().Run("UPDATE war SET closed = 0 WHERE id = ? AND closed = 1", i_War.id);
     SquadronWarProgress front = Describe(*squadron, i_War, call);
     front.bCanParticipate = SquadronOf(i_War, call) == squadron->id;
     front.squadronWhenStarted = record ? record->squadronWar.squadronWhenStarted : squadron->id;
@@ -265,7 +273,8 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Record, const Occasion& 
         const MilestoneEvent::SquadronWar& rules = *RulesOf(call);
         const auto* segment = EventOf(call).GetSegmentByTier(i_Record.tierWhenActivated);
         std::vector<Reward> rewards;
-        if (segment && points >= segment->minLeaderboardPoints) {
+        const bool bPaid = i_Record.finalLeaderboardPlace > 0; // by a clock that was ahead
+        if (segment && points >= segment->minLeaderboardPoints && !bPaid) {
             for (size_t i = 0; i < rules.targets.size(); ++i)
                 if (SquadronWarsUtility::GetOwner(front, i, rules) == SquadronWarsUtility::Owner::Mine)
                     rewards.insert(rewards.end(), rules.targets[i].rewards.begin(), rules.targets[i].rewards.end());

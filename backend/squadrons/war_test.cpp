@@ -68,6 +68,32 @@ TEST_F(WarsOfSquadrons, TwoOfPeopleFightEachOther) {
     EXPECT_TRUE(Ask(anna, "MilestoneEvents.getHeroRanking", Json::Object({{"eventId", mine.id}})).Has("refused"));
 }
 
+TEST_F(WarsOfSquadrons, GoOnWhenTheClockWasAhead) {
+    const DateTime right = now;
+    Go(365);
+    const Someone anna = Login("anna");
+    Found(anna, "Red Kites");
+    now = right;
+    Go(2);
+    for (int match = 0; match < 6; ++match) Fly(anna, true);
+    EXPECT_EQ(WarOf(anna).currentPoints, 90) << "she belongs to them already";
+    const DateTime later = now;
+    Go(61); // a Monday, between two wars
+    const PUD_MilestoneEvent ended = WarOf(anna);
+    EXPECT_TRUE(ended.bEnded);
+    EXPECT_FALSE(ended.granted.empty());
+    now = later;
+    Fly(anna, true);
+    const PUD_MilestoneEvent again = WarOf(anna);
+    EXPECT_EQ(again.id, ended.id);
+    EXPECT_FALSE(again.bEnded);
+    EXPECT_EQ(again.currentPoints, 105);
+    now = again.endDate.AddSeconds(3600);
+    const Json before = Send(anna, "GetUserInventory", Json::Object());
+    EXPECT_TRUE(WarOf(anna).bEnded);
+    EXPECT_EQ(Send(anna, "GetUserInventory", Json::Object()), before) << "it was paid";
+}
+
 TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     const Someone anna = Login("anna");
     Found(anna, "Red Kites");

@@ -98,6 +98,8 @@ std::vector<int64_t> Standings::ChoosePilots(const Population& i_Population, int
 
 void Standings::Join(const std::string& i_Board, const Occasion& i_Occasion, Call& call) {
     Database& database = call.player.database();
+    // It runs now, so whoever has closed it did so by a clock that was ahead.
+    database.Run("UPDATE company SET closed = 0, revision = ABS(RANDOM()) WHERE board = ? AND closed = 1", i_Board);
     if (database.Int("SELECT 1 FROM standing WHERE board = ? AND account = ?", i_Board, call.player.id())) return;
     auto company = database.Int(
         "SELECT c.number FROM company AS c WHERE c.board = ?1 "

@@ -33,25 +33,44 @@ void Seasons::CountMatch(const PUD_Redeem& i_Redeem, DateTime i_Ended, Call& cal
     });
 }
 
+static bool StillRuns(const std::string& i_SeasonId, Call& call) { // or has not begun
+    const auto season = call.content.calendar().Find("league", i_SeasonId);
+    return season && call.now < season->end;
+}
 void Seasons::Start(const std::string& i_SeasonId, Call& call) {
     const auto season = call.content.calendar().Find("league", i_SeasonId);
     if (!season || !season->IsAt(call.now)) throw RuleBroken("The season " + i_SeasonId + " does not run now");
     if (!LeaguesUtility::AreLeagueAccessible(call.state)) throw RuleBroken("The leagues open at a higher level");
     auto& records = call.state.Get<PUD_LeaguesSeasons>();
-    if (records.GetById(i_SeasonId)) return;
+    const auto own = records.GetById(i_SeasonId);
+    if (own && !own->bEnded) return;
 
-    std::vector<std::string> open;
+    // One that is not over yet was begun by a clock that was ahead, or before a host has changed the calendar. It waits.
+    std::vector<std::string> over;
     for (const auto& record : records)
-        if (!record->bEnded) open.push_back(record->id);
-    for (const std::string& id : open) End(id, call); // its record tells the game what it brought
+        if (!record->bEnded && !StillRuns(record->id, call)) over.push_back(record->id);
+    for (const std::string& id : over) End(id, call); // its record tells the game what it brought
 
-    records.Add({.id = i_SeasonId}); // the road opens with the first match, not with the trophies of before
+    if (own) // it was ended by such a clock, and goes on
+        records.Change(i_SeasonId, [](PUD_LeaguesSeason& o_Season) { o_Season.bEnded = false; });
+    else
+        records.Add({.id = i_SeasonId}); // the road opens with the first match, not with the trophies of before
     Standings::Join(Standings::SeasonBoard(i_SeasonId), *season, call);
 }
 
 // --- the end
 
-static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i_Place, Call& call) {
+static std::vector<const PTD_LeaguesReward*> FindUnclaimed(const PUD_LeaguesSeason& i_Season, Call& call) {
+    std::vector<const PTD_LeaguesReward*> unclaimed;
+    if (const auto* line = LeaguesUtility::GetRewardsLine(i_Season.id, call.state))
+        for (const PTD_LeaguesReward& reward : line->rewards)
+            if (reward.bSeasonal && reward.reward &&
+                LeaguesUtility::GetRewardState(reward, &i_Season, call.state) == LeaguesUtility::RewardState::Reached)
+                unclaimed.push_back(&reward);
+    return unclaimed;
+}
+static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i_Place,
+                                        const std::vector<const PTD_LeaguesReward*>& i_Unclaimed, Call& call) {
     std::vector<Reward> rewards;
     auto add = [&](Reward i_Reward, Reward::SourceType i_Source) {
         i_Reward.source.type = i_Source;
@@ -61,11 +80,7 @@ static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i
         if (const auto* ofPlace = places->GetEntryValueByPlace(i_Place))
             for (const Reward& reward : ofPlace->rewards) add(reward, Reward::SourceType::LeagueSeasonLeaderboard);
     // What was reached and not claimed is not lost.
-    if (const auto* line = LeaguesUtility::GetRewardsLine(i_Season.id, call.state))
-        for (const PTD_LeaguesReward& reward : line->rewards)
-            if (reward.bSeasonal && reward.reward &&
-                LeaguesUtility::GetRewardState(reward, &i_Season, call.state) == LeaguesUtility::RewardState::Reached)
-                add(*reward.reward, Reward::SourceType::Leagues);
+    for (const PTD_LeaguesReward* reward : i_Unclaimed) add(*reward->reward, Reward::SourceType::Leagues);
     return rewards;
 }
 
@@ -94,25 +109,28 @@ Json Seasons::End(const std::string& i_SeasonId, Call& call) {
     auto& records = call.state.Get<PUD_LeaguesSeasons>();
     const auto record = records.GetById(i_SeasonId);
     if (!record || record->bEnded) throw RuleBroken("The season " + i_SeasonId + " is not open");
-    const auto season = call.content.calendar().Find("league", i_SeasonId);
-    if (season && call.now < season->end) throw RuleBroken("The season " + i_SeasonId + " still runs");
+    if (StillRuns(i_SeasonId, call)) throw RuleBroken("The season " + i_SeasonId + " still runs");
 
     constexpr int c_MatchesForPlace = 5;
     const std::string board = Standings::SeasonBoard(i_SeasonId);
     const int reached = Standings::Close(board, call);
+    const int paid = record->finalLeaderboardPlace; // when it was ended by a clock that was ahead; else 0
     const int place = Standings::Of(board, call).matches >= c_MatchesForPlace ? reached : 0;
     PUD_LeaguesSeason::End end{.rankTrophies = TrophiesUtility::GetRankTrophies(call.state)};
-    const Json granted = GrantAll(RewardsAtEnd(*record, place, call), call);
+    const std::vector<const PTD_LeaguesReward*> unclaimed = FindUnclaimed(*record, call);
+    const Json granted = GrantAll(RewardsAtEnd(*record, paid ? 0 : place, unclaimed, call), call);
     end.rewards = FromJson<std::vector<Reward>>(granted);
-    call.state.Get<PUD_Trophies>().Change(
-        [&](Trophies& o_Trophies) { TurnTrophiesIntoFame(o_Trophies, call.content.Get<PTD_FameSettings>(), end); });
+    if (!record->bSettled)
+        call.state.Get<PUD_Trophies>().Change(
+            [&](Trophies& o_Trophies) { TurnTrophiesIntoFame(o_Trophies, call.content.Get<PTD_FameSettings>(), end); });
     call.state.Get<PUD_Fame>().Change([&](Fame& o_Fame) { o_Fame.value += end.fame; });
     std::vector<std::string> told; // whoever ends another season has seen the end of the one before
     for (const auto& season : records)
         if (season->end) told.push_back(season->id);
     for (const std::string& id : told) records.Change(id, [](PUD_LeaguesSeason& o_Season) { o_Season.end.reset(); });
     records.Change(i_SeasonId, [&](PUD_LeaguesSeason& o_Season) {
-        o_Season.bEnded = true;
+        o_Season.bEnded = o_Season.bSettled = true;
+        for (const PTD_LeaguesReward* reward : unclaimed) o_Season.rewards.push_back({reward->id, true});
         o_Season.finalLeaderboardPlace = place;
         o_Season.end = end;
     });

@@ -30,7 +30,7 @@ inline std::string EventBoard(const std::string& i_EventId) {
 struct Points {
     int32_t score = 0, matches = 0;
 };
-void Join(const std::string& i_Board, const Occasion& i_Occasion, Call& call); // again changes nothing
+void Join(const std::string& i_Board, const Occasion& i_Occasion, Call& call); // while it runs; again changes nothing
 bool Add(const std::string& i_Board, Points i_Points, Call& call); // false: he has not joined, or the places are final
 Points Of(const std::string& i_Board, Call& call);
 Json Show(const std::string& i_Board, const Json& i_PlaceRange, Call& call); // who has not joined sees himself alone

@@ -215,9 +215,9 @@ TEST_F(CountedTasks, WhatIsNotDoneGivesWayAtTheLoginOfAnotherDay) {
 
     PUD_DailyTask done = second[0];
     done.progress = {1000000};
-    EXPECT_TRUE(DailyTasksUtility::IsOutdated(second[0], player.now.AddSeconds(21 * 3600), LivePlayer()));
+    EXPECT_TRUE(DailyTasksUtility::IsOutdated(second[0], player.now.AddSeconds(21 * 3600), player.now, LivePlayer()));
     GamePlayFab::Get<PUD_DailyTasks>()->Change([&](DailyTaskList& o_List) { o_List.tasks[0] = done; });
-    EXPECT_FALSE(DailyTasksUtility::IsOutdated(done, player.now.AddSeconds(21 * 3600), LivePlayer()));
+    EXPECT_FALSE(DailyTasksUtility::IsOutdated(done, player.now.AddSeconds(21 * 3600), player.now, LivePlayer()));
 }
 TEST_F(CountedTasks, AFilmBringsATaskNearerOrPaysItTwice) {
     Reach(2);

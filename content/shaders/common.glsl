@@ -29,15 +29,18 @@ vec3 Sky(vec3 way) {
     return color + u_Glow * (near * 0.22 * (0.3 + low) + near64 * near16 * 0.4);
 }
 
-// Clouds stand far away: a picture of all directions, finer near the horizon.
-vec3 Overcast(vec3 color, vec3 way, float blur) {
+// Clouds stand far away: a picture of all directions, finer near the horizon. Their light, and how much they hide.
+vec4 Clouds(vec3 way, float blur) {
     float size = exp2(blur) * 0.5 / float(textureSize(u_Clouds, 0).y);
     vec2 place = vec2(atan(way.x, way.z) * 0.15915494 - u_CloudTurn, clamp(sqrt(max(way.y, 0.0)), size, 1.0 - size));
     vec3 c = textureLod(u_Clouds, place, blur).rgb;
     float low = smoothstep(0.42, 0.22, u_Sun.y); // a low sun reaches only their edges; the rest is as blue as the sky above
     vec3 above = mix(mix(u_Zenith, u_Horizon, 0.55), u_Ambient * 0.8, low * 0.75);
-    vec3 lit = u_SunColor * c.r * c.r * mix(0.85, 1.05, low) + above * c.g * 0.85;
-    return color * (1.0 - c.b) + lit;
+    return vec4(u_SunColor * c.r * c.r * mix(0.85, 1.05, low) + above * c.g * 0.85, c.b);
+}
+vec3 Overcast(vec3 color, vec3 way, float blur) {
+    vec4 clouds = Clouds(way, blur);
+    return color * (1.0 - clouds.a) + clouds.rgb;
 }
 
 // What a polished surface mirrors: the sky above, the sea below.

@@ -16,8 +16,14 @@ void main() {
     vec3 color = vec3(0.012);
     vec3 ink = vec3(0.75, 0.74, 0.62);
     if (v_Paint.z > 1.5) { // 2: horizon
-        color = mix(vec3(0.10, 0.05, 0.02), vec3(0.12, 0.25, 0.38), smoothstep(-0.02, 0.02, p.y + 0.05));
-        color = mix(color, ink, smoothstep(0.05, 0.02, abs(p.y)) * step(0.15, abs(p.x)) * step(abs(p.x), 0.7));
+        // A ball as it would stand still while the aircraft turns around it: the model knows where the sky is.
+        vec3 up = vec3(u_Model[0].y, u_Model[1].y, u_Model[2].y);
+        float over = dot(vec3(p, 1.1), up), edge = fwidth(over) + 0.01; // who climbs sees more of the sky
+        color = mix(vec3(0.17, 0.085, 0.035), vec3(0.10, 0.24, 0.40), smoothstep(-edge, edge, over));
+        color = mix(color, ink, smoothstep(0.02 + edge, 0.02, abs(over)));
+        // The aircraft, which never moves here.
+        float wings = smoothstep(0.07, 0.04, abs(p.y)) * step(0.22, abs(p.x)) * step(abs(p.x), 0.62);
+        color = mix(color, vec3(0.85, 0.45, 0.05), max(wings, smoothstep(0.08, 0.05, far)));
     } else {
         float major = v_Paint.z > 0.5 ? 12.0 : 10.0;
         float ring = smoothstep(0.60, 0.62, far) * smoothstep(0.88, 0.86, far);

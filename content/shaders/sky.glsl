@@ -14,7 +14,14 @@ out vec4 o_Color;
 
 void main() {
     vec3 way = normalize(v_Way);
-    vec3 color = Sky(way) + u_SunColor * smoothstep(0.99988, 0.99996, dot(way, u_Sun)) * 6.0;
-    o_Color = vec4(Overcast(color, way, 0.0), 1.0);
+    vec4 clouds = Clouds(way, 0.0);
+    float open = 1.0 - clouds.a, off = 1.0 - dot(way, u_Sun);
+    vec3 color = Sky(way);
+    // So bright that even a little of it would outshine a cloud, and what is thin blurs it.
+    WHERE(off < 0.03) {
+        float sun = smoothstep(0.00012, 0.00004, off) * 6.0 + exp(-off * 2500.0) * 1.2 + exp(-off * 260.0) * 0.3;
+        color += u_SunColor * sun * open * open * open;
+    }
+    o_Color = vec4(color * open + clouds.rgb, 1.0);
 }
 #endif

@@ -7,6 +7,7 @@ uniform sampler2D u_Heights;
 uniform float u_Cells; // along a side of the land
 uniform vec4 u_Tile;   // the first cell, the cells from one corner to the next, and how far it slid to the coarser grid
 out vec3 v_World;
+out float v_Sea;
 
 #ifdef BEYOND // the land once more, mirrored
 float Height(ivec2 cell) {
@@ -33,12 +34,15 @@ void main() {
                                  min(Height(cell + ivec2(0, next)), Height(cell - ivec2(0, next))))) - 12.0;
     }
     v_World = vec3(place.x, height, place.y);
+    v_Sea = textureLod(u_Relief, Folded(LandPlace(v_World)), 6.0).b;
     gl_Position = u_ViewProjection * vec4(v_World - u_Eye, 1.0);
 }
 #else
 in vec3 v_World;
+in float v_Sea; // how much deep water lies around
 out vec4 o_Color;
 uniform vec3 u_LandTint;
+uniform float u_River; // with less deep water around it than this
 uniform float u_Gravel;
 uniform float u_Cliff; // where it begins: how far the ground still faces upwards
 uniform vec3 u_Strata; // the other layers of the rock, beside the colour of the first
@@ -86,6 +90,8 @@ void main() {
 #ifdef BEYOND
     normal.xz *= turned;
 #endif
+    // A coarse corner on one bank hides the river below it: there the water is seen.
+    if (relief.b > 0.08 && normal.y > 0.95 && v_Sea < u_River) discard;
     float far = length(v_World - u_Eye);
 #ifdef FAR
     const float near = 0.0;

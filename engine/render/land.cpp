@@ -180,6 +180,8 @@ void Land::Bind(gl::Program& i_Program) {
     i_Program.Set("u_Gravel", shape ? shape->ground.gravel : 1.f);
     i_Program.Set("u_Cliff", shape ? CliffOf(shape->ground) : 0.8f);
     i_Program.Set("u_Strata", shape ? LayersBeside(shape->ground) : Vector3(1, 1, 1));
+    // Floes are so low that they hide no water, and the fine edges of their leads would suffer.
+    i_Program.Set("u_River", shape && shape->floes.cover <= 0 ? 0.2f : 0.f);
     i_Program.Set("u_Endless", shape && shape->edge == LandEdge::Land ? 1.f : 0.f);
 }
 

@@ -11,6 +11,7 @@
 #include <cstring>
 #include <random>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
@@ -41,11 +42,12 @@ bool IsGreeting(const uint8_t* i_Bytes, size_t i_Length) {
            (i_Bytes[c_Header] & ENET_PROTOCOL_COMMAND_MASK) == ENET_PROTOCOL_COMMAND_CONNECT;
 }
 
-LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly, GiveUp i_GiveUp)
-    : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()), m_GiveUp(std::move(i_GiveUp)) {
+LongAddresses::LongAddresses(int i_Port, bool i_bLocalOnly, GiveUpOne i_GiveUpOne)
+    : m_Secret(uint64_t(std::random_device{}()) << 32 | std::random_device{}()), m_GiveUpOne(std::move(i_GiveUpOne)) {
     enet_address_set_host_ip(&m_Library, "127.0.0.1");
     m_Library.port = enet_uint16(i_Port);
     m_Socket = OpenLongSocket(i_Port, i_bLocalOnly);
+    if (m_Socket < 0) m_Socket = OpenLongSocket(0, i_bLocalOnly);
     const int room = 1 << 18;
     if (m_Socket >= 0) setsockopt(m_Socket, SOL_SOCKET, SO_RCVBUF, &room, sizeof room);
 }
@@ -72,20 +74,24 @@ LongAddresses::Door* LongAddresses::Find(const sockaddr_in6& i_Machine) {
     return it == m_Doors.end() ? nullptr : &*it;
 }
 
-// A full household makes room for its own people alone. Who was let in stays, and of the others the first one goes: by now he has
-// had the most time to answer.
+// A full household makes room for its own people alone.
 bool LongAddresses::MakeRoom(const sockaddr_in6& i_Machine) {
     auto isOfHousehold = [&](const Door& door) {
         return HouseholdBytes(door.machine.there) == HouseholdBytes(i_Machine);
     };
     const bool bFullHousehold = size_t(std::ranges::count_if(m_Doors, isOfHousehold)) >= c_MostOfAHousehold;
     if (!bFullHousehold && m_Doors.size() < c_MostDoors) return true;
-    const auto given = std::ranges::find_if(m_Doors, [&](const Door& door) {
-        return (!bFullHousehold || isOfHousehold(door)) && m_GiveUp && m_GiveUp(door.address);
-    });
-    if (given == m_Doors.end()) return false;
-    enet_socket_destroy(given->socket);
-    m_Doors.erase(given);
+    std::vector<std::list<Door>::iterator> doors;
+    std::vector<ENetAddress> addresses;
+    for (auto door = m_Doors.begin(); door != m_Doors.end(); ++door) {
+        if (bFullHousehold && !isOfHousehold(*door)) continue;
+        doors.push_back(door);
+        addresses.push_back(door->address);
+    }
+    const std::optional<size_t> given = m_GiveUpOne ? m_GiveUpOne(addresses) : std::nullopt;
+    if (!given) return false;
+    enet_socket_destroy(doors[*given]->socket);
+    m_Doors.erase(doors[*given]);
     return true;
 }
 
@@ -128,11 +134,17 @@ std::string LongAddresses::Behind(const ENetAddress& i_Door) const {
 }
 
 void LongAddresses::TakeFromOutside(uint32_t i_Now) {
+    constexpr int c_AtOnce =
+        32; // new doors are dear: who floods this machine with greetings must not keep all others waiting
+    int opened = 0;
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
     LongWay from;
-    for (ssize_t length; (length = ReceiveLong(m_Socket, bytes, sizeof bytes, from)) >= 0;) {
+    for (ssize_t length; opened < c_AtOnce && (length = ReceiveLong(m_Socket, bytes, sizeof bytes, from)) >= 0;) {
         Door* door = Find(from.there);
-        if (!door && IsGreeting(bytes, size_t(length))) door = Open(from.there, i_Now);
+        if (!door && IsGreeting(bytes, size_t(length))) {
+            door = Open(from.there, i_Now);
+            ++opened;
+        }
         if (!door) continue;
         door->machine = from;
         door->heard = i_Now;

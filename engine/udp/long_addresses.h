@@ -3,8 +3,8 @@
 // what comes from it seems to come from there. All machines of one household share the number of their doors, so that limits for
 // an address hold for them, too. Only the transport's thread uses it.
 //
-// A door is opened for a greeting alone, and whoever has only greeted loses it when there is no room for the next one: he may have
-// made up his address. So nobody who sends greetings all day keeps others out.
+// A door is opened for a greeting alone, and whoever is not yet let in may lose it when there is no room for the next one. So nobody
+// who sends greetings all day keeps others out.
 #pragma once
 
 #include "engine/udp/long_datagram.h"
@@ -15,6 +15,7 @@
 #include <functional>
 #include <list>
 #include <optional>
+#include <span>
 
 namespace engine {
 
@@ -24,10 +25,11 @@ bool IsOfStranger(const uint8_t* i_Bytes, size_t i_Length); // whoever has a pla
 
 class LongAddresses {
 public:
-    // Asked before the door at this address is closed for somebody else. False: the library talks to who is behind it.
-    using GiveUp = std::function<bool(const ENetAddress& i_Door)>;
-    // Listens at the same port as the library. Where the system has no long addresses nobody ever comes from one.
-    LongAddresses(int i_Port, bool i_bLocalOnly, GiveUp i_GiveUp = nullptr);
+    // Chooses which of these doors, the oldest first, is closed for somebody else. None: all are needed.
+    using GiveUpOne = std::function<std::optional<size_t>(std::span<const ENetAddress> i_Doors)>;
+    // Listens at the same port as the library, so that others find it. Where another program has that one it is any free port, which
+    // is good enough for whoever only connects from here. Where the system has no long addresses nobody ever comes from one.
+    LongAddresses(int i_Port, bool i_bLocalOnly, GiveUpOne i_GiveUpOne = nullptr);
     ~LongAddresses();
     LongAddresses(const LongAddresses&) = delete;
 
@@ -57,7 +59,7 @@ private:
     ENetAddress m_Library{};
     uint64_t m_Secret;       // nobody can choose an address that shares its doors with a stranger's
     std::list<Door> m_Doors; // in the order in which they were opened
-    GiveUp m_GiveUp;
+    GiveUpOne m_GiveUpOne;
 };
 
 } // namespace engine

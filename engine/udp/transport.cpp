@@ -28,7 +28,7 @@ std::string AddressText(const ENetAddress& i_Address) {
 }
 } // namespace
 
-UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
+UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) : m_bLetsInLater(i_Settings.bLetsInLater) {
     static_assert(LongAddresses::c_MostDoors <= c_MostPeers / 2, "those with short addresses need places, too");
     ENetAddress address{};
     address.host = ENET_HOST_ANY;
@@ -39,8 +39,8 @@ UdpTransport::UdpTransport(const UdpManager::Settings& i_Settings) {
     m_Host = enet_host_create(&address, c_MostPeers, c_Door + 1, 0, 0);
     if (!m_Host)
         throw UdpError("port " + std::to_string(i_Settings.port) + " cannot be opened: " + std::strerror(errno));
-    m_LongAddresses = std::make_unique<LongAddresses>(port(), i_Settings.bLocalOnly,
-                                                      [this](const ENetAddress& i_Door) { return GiveUp(i_Door); });
+    m_LongAddresses = std::make_unique<LongAddresses>(
+        port(), i_Settings.bLocalOnly, [this](std::span<const ENetAddress> i_Doors) { return GiveUpOne(i_Doors); });
     m_Host->duplicatePeers = c_MostPeersOfAnAddress;
     m_Host->peers->data = this; // the library tells its callback of the host alone
     m_Host->intercept = [](ENetHost* i_Host, ENetEvent*) {
@@ -189,17 +189,39 @@ void UdpTransport::DoubtAfterSleep() {
     }
 }
 
-// Who has greeted from there and not said what he wants keeps his place no longer. False: somebody has.
-bool UdpTransport::GiveUp(const ENetAddress& i_Address) {
-    auto isThere = [&](const ENetPeer& i_Peer) {
-        return i_Peer.state != ENET_PEER_STATE_DISCONNECTED && i_Peer.address.host == i_Address.host &&
-               i_Peer.address.port == i_Address.port;
-    };
-    if (std::ranges::any_of(m_Links, [&](const auto& link) { return link->KeepsItsPlace() && isThere(*link->peer); }))
-        return false;
-    for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount))
-        if (isThere(peer)) Drop(peer);
-    return true;
+std::vector<Guest> UdpTransport::Guests() const { // at each place of the library
+    const uint32_t now = enet_time_get();
+    std::vector<Guest> guests(m_Host->peerCount);
+    for (size_t i = 0; i < guests.size(); ++i)
+        guests[i] = {.address = m_Host->peers[i].address.host, .waited = now - m_Since[i]};
+    for (const auto& link : m_Links) {
+        const bool bHasKey = link->state == UdpLink::Asking || link->state == UdpLink::Admitted;
+        const bool bStays = link->bOutgoing || (bHasKey && (link->bLetIn || !m_bLetsInLater));
+        guests[link->peer->incomingPeerID].standing = bStays ? Guest::Stays : Guest::Proven;
+    }
+    return guests;
+}
+
+// Which of these doors, the oldest first, may be closed. Whoever is behind it loses his place here as well.
+std::optional<size_t> UdpTransport::GiveUpOne(std::span<const ENetAddress> i_Doors) {
+    std::vector<Guest> guests;
+    for (const ENetAddress& door : i_Doors)
+        guests.push_back({.address = door.host, .waited = uint32_t(i_Doors.size() - guests.size())});
+    std::map<std::pair<uint32_t, uint16_t>, size_t> numbers;
+    for (size_t i = 0; i < i_Doors.size(); ++i) numbers[{i_Doors[i].host, i_Doors[i].port}] = i;
+    std::vector<std::pair<ENetPeer*, size_t>> behind;
+    const std::vector<Guest> places = Guests();
+    for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount)) {
+        const auto door = numbers.find({peer.address.host, peer.address.port});
+        if (peer.state == ENET_PEER_STATE_DISCONNECTED || door == numbers.end()) continue;
+        Guest& guest = guests[door->second];
+        guest.standing = std::max(guest.standing, places[peer.incomingPeerID].standing);
+        behind.emplace_back(&peer, door->second);
+    }
+    const auto given = NextToGo(guests);
+    for (const auto& [peer, door] : behind)
+        if (door == given) Drop(*peer);
+    return given;
 }
 void UdpTransport::Drop(ENetPeer& io_Peer) {
     const auto link = Find(&io_Peer);
@@ -215,22 +237,21 @@ void UdpTransport::MakeRoom(const ENetAddress& i_For) {
     const auto ofAddress = std::ranges::count_if(
         peers, [&](const ENetPeer& i_Peer) { return !isFree(i_Peer) && i_Peer.address.host == i_For.host; });
     if (size_t(ofAddress) >= c_MostPeersOfAnAddress)
-        DropOldest(i_For.host);
+        DropOne(i_For.host);
     else if (std::ranges::none_of(peers, isFree))
-        DropOldest({});
+        DropOne({});
     if (const auto place = std::ranges::find_if(peers, isFree); place != peers.end()) SinceOf(*place) = enet_time_get();
 }
-// Of those who have not said what they want, and of those who are being sent away, the one who has had the most time.
-void UdpTransport::DropOldest(std::optional<uint32_t> i_Address) {
-    std::array<bool, c_MostPeers> stays{};
-    for (const auto& link : m_Links) stays[link->peer->incomingPeerID] = link->KeepsItsPlace();
-    ENetPeer* oldest = nullptr;
+void UdpTransport::DropOne(std::optional<uint32_t> i_Address) {
+    std::vector<ENetPeer*> peers;
+    std::vector<Guest> guests;
+    const std::vector<Guest> places = Guests();
     for (ENetPeer& peer : std::span(m_Host->peers, m_Host->peerCount)) {
-        if (peer.state == ENET_PEER_STATE_DISCONNECTED || stays[peer.incomingPeerID]) continue;
-        if (i_Address && peer.address.host != *i_Address) continue;
-        if (!oldest || int32_t(SinceOf(peer) - SinceOf(*oldest)) < 0) oldest = &peer;
+        if (peer.state == ENET_PEER_STATE_DISCONNECTED || (i_Address && peer.address.host != *i_Address)) continue;
+        peers.push_back(&peer);
+        guests.push_back(places[peer.incomingPeerID]);
     }
-    if (oldest) Drop(*oldest);
+    if (const auto next = NextToGo(guests)) Drop(*peers[*next]);
 }
 
 ENetAddress UdpTransport::WayTo(const UdpOrder& i_Order) {
@@ -264,6 +285,9 @@ void UdpTransport::Do(UdpOrder& i_Order) {
         case UdpOrder::Admit:
             link.state = UdpLink::Admitted;
             enet_peer_send(link.peer, c_Door, enet_packet_create("", 0, ENET_PACKET_FLAG_RELIABLE));
+            break;
+        case UdpOrder::LetIn:
+            link.bLetIn = true;
             break;
         case UdpOrder::Send:
             m_Host->maximumPacketSize = UdpPeer::c_LongestMessage; // the limit is for what arrives

@@ -4,6 +4,7 @@
 
 #include "engine/udp/bad_line.h"
 #include "engine/udp/long_addresses.h"
+#include "engine/udp/making_room.h"
 #include "engine/udp/udp.h"
 
 #include <array>
@@ -45,12 +46,11 @@ struct UdpLink {
     bool bOutgoing = false;
     std::string key;               // what we say to get in
     std::vector<UdpArrival> early; // overtook the word that we are in
-
-    bool KeepsItsPlace() const { return bOutgoing || state == Asking || state == Admitted; } // when others want it
+    bool bLetIn = false;           // see UdpPeer::LetIn
 };
 
 struct UdpOrder {
-    enum Kind { Connect, Admit, Refuse, Send, Close } kind;
+    enum Kind { Connect, Admit, Refuse, LetIn, Send, Close } kind;
     std::shared_ptr<UdpLink> link;
     Packet packet{};
     uint8_t channel = 0; // the transport's own number
@@ -86,10 +86,11 @@ private:
     void PumpLines();
     void DoubtAfterSleep();
     static void ForgetOutage(UdpLink& io_Link);
-    bool GiveUp(const ENetAddress& i_Address);
+    std::vector<Guest> Guests() const;
+    std::optional<size_t> GiveUpOne(std::span<const ENetAddress> i_Doors);
     void Drop(ENetPeer& io_Peer);
     void MakeRoom(const ENetAddress& i_For);
-    void DropOldest(std::optional<uint32_t> i_Address);
+    void DropOne(std::optional<uint32_t> i_Address);
     uint32_t& SinceOf(const ENetPeer& i_Peer) { return m_Since[i_Peer.incomingPeerID]; }
     ENetAddress WayTo(const UdpOrder& i_Order);
     void Do(UdpOrder& i_Order);
@@ -109,6 +110,7 @@ private:
     std::vector<std::shared_ptr<UdpLink>> m_Links;
     std::vector<std::unique_ptr<BadLine>> m_BadLines;
     UdpLimits m_Limits;
+    bool m_bLetsInLater;
     uint32_t m_LastService = 0;
     std::map<uint32_t, uint32_t> m_ThrownOut; // addresses, and when
 

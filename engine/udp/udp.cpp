@@ -37,6 +37,10 @@ void UdpPeer::Send(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMe
          .channel = UdpTransport::ChannelOf(i_Channel, i_Method)});
 }
 
+void UdpPeer::LetIn() {
+    if (m_bConnected) m_Manager.m_Transport->Order({UdpOrder::LetIn, m_Link});
+}
+
 void UdpPeer::Disconnect() {
     if (m_bClosed) return;
     m_bClosed = true;

@@ -60,6 +60,7 @@ public:
 
     // Throws UdpError for one that is not connected, and for a message of more than c_LongestMessage bytes.
     void Send(const NetDataWriter& i_Message, uint8_t i_Channel, DeliveryMethod i_Method);
+    void LetIn();      // he keeps his place from now on: see UdpManager::Settings::bLetsInLater
     void Disconnect(); // after what was sent before; OnPeerDisconnected follows in the next poll
     static constexpr size_t c_LongestMessage = 4 << 20;
 
@@ -108,6 +109,9 @@ public:
         bool bLocalOnly = false; // reachable from this machine alone
         bool bByHand = false;    // no thread: whoever calls Service says what time it is
         UdpLimits limits{};
+        // The key is no secret, and opens the door alone: until LetIn is called a peer may have to make room for newcomers, when
+        // there are too many. Otherwise he keeps his place as soon as the key has fitted.
+        bool bLetsInLater = false;
     };
     void Start(const Settings& i_Settings); // throws UdpError, such as for a port that is taken
     void Start() { Start(Settings()); }

@@ -3,6 +3,7 @@
 #include "engine/text/log.h"
 #include "engine/udp/datagram.h"
 #include "engine/udp/long_addresses.h"
+#include "engine/udp/transport.h"
 
 #include <gtest/gtest.h>
 
@@ -72,8 +73,8 @@ struct Pair {
     End server, client;
     uint32_t now = 1000;
 
-    explicit Pair(LineQuality i_Line = {}, UdpLimits i_Limits = {}) {
-        server.udp.Start({.bLocalOnly = true, .bByHand = true, .limits = i_Limits});
+    explicit Pair(LineQuality i_Line = {}, UdpLimits i_Limits = {}, bool i_bLetsInLater = false) {
+        server.udp.Start({.bLocalOnly = true, .bByHand = true, .limits = i_Limits, .bLetsInLater = i_bLetsInLater});
         client.udp.line = i_Line;
         client.udp.Start({.bLocalOnly = true, .bByHand = true});
     }
@@ -165,6 +166,13 @@ TEST(Udp, LongAddressesServeAsWell) {
         pair.Pass(2000);
         EXPECT_EQ(pair.server.told, "connected 0. ClosedByPeer 0. ");
     }
+}
+
+TEST(Udp, WhoOnlyConnectsNeedsNoCertainPort) {
+    if (!LongAddresses(0, true).IsThere()) GTEST_SKIP() << "this system has none";
+    End other;
+    other.udp.Start({.bLocalOnly = true});
+    EXPECT_TRUE(LongAddresses(other.udp.port(), true).IsThere()) << "another program has that one";
 }
 
 TEST(Udp, ASleepingMainThreadLosesNothing) {
@@ -287,6 +295,56 @@ TEST(Udp, WhoSaysNothingMakesRoomForWhoDoes) {
         pass(1000);
         EXPECT_EQ(pair.client.told, "connected 0. connected 1. ") << bAnswers;
         EXPECT_EQ(pair.server.told, "connected 0. connected 1. ") << bAnswers;
+    }
+}
+
+// They know the key, which is the same in every copy of a game.
+TEST(Udp, WhoOnlyKnowsTheKeyMakesRoomUntilHeIsLetIn) {
+    constexpr int c_Addresses = 16, c_Each = 32, c_Between = 3; // ms; together they have as many as there are places
+    for (const bool bLetsInLater : {true, false}) {
+        Pair pair({}, {}, bLetsInLater);
+        pair.Connect();
+        pair.Pass(100);
+        pair.server.udp.firstPeer()->LetIn();
+        std::vector<std::unique_ptr<ENetHost, decltype(&enet_host_destroy)>> crowd;
+        ENetAddress to{};
+        enet_address_set_host_ip(&to, "127.0.0.1");
+        to.port = enet_uint16(pair.server.udp.port());
+        for (int i = 0; i < c_Addresses; ++i) {
+            ENetAddress from{};
+            enet_address_set_host_ip(&from, ("127.0.0." + std::to_string(20 + i)).c_str());
+            crowd.emplace_back(enet_host_create(&from, 2 * c_Each, UdpTransport::c_Door + 1, 0, 0), &enet_host_destroy);
+        }
+        int come = 0;
+        auto pass = [&](int i_Milliseconds) {
+            for (const uint32_t until = pair.now + uint32_t(i_Milliseconds); pair.now < until;) {
+                for (; come * c_Between < int(pair.now); ++come) {
+                    ENetHost& host = *crowd[size_t(come % c_Addresses)];
+                    enet_peer_reset(&host.peers[size_t(come / c_Addresses) % host.peerCount]);
+                    enet_host_connect(&host, &to, UdpTransport::c_Door + 1, 0);
+                }
+                for (const auto& host : crowd)
+                    for (ENetEvent event; enet_host_service(host.get(), &event, 0) > 0;)
+                        if (event.type == ENET_EVENT_TYPE_CONNECT)
+                            enet_peer_send(event.peer, UdpTransport::c_Door,
+                                           enet_packet_create("key", 3, ENET_PACKET_FLAG_RELIABLE));
+                        else if (event.type == ENET_EVENT_TYPE_RECEIVE)
+                            enet_packet_destroy(event.packet);
+                pair.Pass(5);
+            }
+        };
+        pass(2500);
+        EXPECT_GT(pair.server.udp.peers().size(), 400u);
+        EXPECT_EQ(pair.server.told.find("ConnectionFailed") == std::string::npos, !bLetsInLater)
+            << "elsewhere nobody who has the key loses his place";
+        if (!bLetsInLater) continue;
+        pair.client.udp.line = LineQuality::FromText("delay 300");
+        pair.Connect();
+        pass(5000); // he has yet to prove who he is, which may take several answers
+        EXPECT_EQ(pair.client.told, "connected 0. connected 1. ");
+        for (int32_t i = 0; i < 3; ++i) pair.client.Send(i);
+        pass(1000);
+        EXPECT_EQ(pair.server.received[0], (std::vector<int32_t>{0, 1, 2, 0, 1, 2})) << "both are heard";
     }
 }
 

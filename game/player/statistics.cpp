@@ -89,8 +89,9 @@ int64_t ResultsUtility::NeedToCollect() {
     for (const auto& match : *GamePlayFab::Get<PUD_Matches>())
         if (!redeems.GetRedeemByGUID(match->GUID)) first = std::min<int64_t>(first, match->matchEndTS);
     if (first == INT64_MAX) return -1;
+    constexpr int64_t c_Longest = 3600; // s: no match lasts longer, and a later one was written down by a wrong clock
     const int64_t wait = first - GameTime::utcNowMain().unixSeconds();
-    return wait < 1 ? 0 : wait + 5;
+    return wait < 1 || wait > c_Longest ? 0 : wait + 5;
 }
 std::shared_ptr<const PUD_Redeem> ResultsUtility::GetLatestRedeem() {
     std::shared_ptr<const PUD_Redeem> latest;

@@ -29,7 +29,7 @@ std::vector<Reminder> PlanReminders(PlayerState& p, DateTime i_Now) {
     }
     if (RetentionCalendarUtility::IsAccessible(p) && !RetentionCalendarUtility::IsMaxedOut(p))
         add(wanted.retentionCalendar.bNextReward, "retention_calendar_next_reward",
-            RetentionCalendarUtility::GetNextClaimTime(p).unixSeconds());
+            RetentionCalendarUtility::GetNextClaimTime(i_Now, p).unixSeconds());
     const auto& back = wanted.comeBack;
     for (const auto& [bWanted, days] : {std::pair(back.bDay1, 1), {back.bDay3, 3}, {back.bDay7, 7}, {back.bDay15, 15}})
         if (bWanted)

@@ -1,7 +1,7 @@
 // A function of the backend by the name that it knows, and the word that chooses the text of its error popup. Those that the game
 // calls stand in game/requests/functions, a file for each feature:
 //
-//   inline constexpr CloudScriptFunctionKey BuySlot{"BuySlot"};
+//   inline constexpr CloudScriptFunctionKey BuySlot{"BuySlot", "ERR_PURCHASE"};
 #pragma once
 
 #include "game/common/namespace.h"

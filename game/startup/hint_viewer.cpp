@@ -4,6 +4,7 @@
 #include "engine/objects/template.h"
 #include "framework/core/tags.h"
 #include "framework/runtime/localization.h"
+#include "framework/ui/widgets/provide.h"
 #include "game/meta/match/game_modes_utility.h"
 #include "game/player/application_context.h"
 #include "game/player/statistics.h"
@@ -61,9 +62,7 @@ void UIElement_HintViewer::SetHints(std::vector<Hint> i_Hints) {
     m_Hints = std::move(i_Hints);
     BindActive(m_PrevButton, hintCount() > 1);
     BindActive(m_NextButton, hintCount() > 1);
-    while (m_DotsTable && !m_Dots.empty() && m_Dots.size() < m_Hints.size())
-        m_Dots.emplace_back(
-            CopyBelow(m_Dots.front()->object(), &m_DotsTable->transform())->GetComponent<UIElement_ScrollDot>());
+    Provide(m_Dots, m_Hints.size());
     for (size_t i = 0; i < m_Dots.size(); ++i) BindActive(m_Dots[i], hintCount() > 1 && i < m_Hints.size());
     Reposition(m_DotsTable);
     SelectHintByCircularIndex(0);

@@ -10,6 +10,7 @@ namespace game {
 struct GaugePart {
     Vector3 center;
     float radius = 0.04f;
+    static constexpr int32_t c_Horizon = 2;
     int32_t face = 0; // see the dial shader
     void Visit(Fields& v);
 };

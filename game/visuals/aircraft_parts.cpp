@@ -223,6 +223,7 @@ void PartBuilder::BuildGauges() {
                 {gauge.center + out * gauge.radius, {0, 0, -1}, {out.x, out.y, float(gauge.face)}, {}});
             for (uint32_t k : {0u, (i + 1) % c_Around + 1, i + 1}) faces->indices.push_back(first + k);
         }
+        if (gauge.face == GaugePart::c_Horizon) continue; // its shader turns it, and it has no needle
         auto needle = std::make_shared<Mesh>();
         for (Vector3 p :
              {Vector3(-0.05f, -0.25f), Vector3(0.05f, -0.25f), Vector3(-0.03f, 0.78f), Vector3(0.03f, 0.78f)})

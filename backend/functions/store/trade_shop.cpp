@@ -4,6 +4,7 @@
 #include "backend/activities/activity_kinds.h"
 #include "backend/player/function.h"
 #include "backend/rewards/draw.h"
+#include "game/common/wrong_clock.h"
 #include "game/titledata/events/events.h"
 
 namespace backend {
@@ -30,6 +31,18 @@ static const Function s_OpenSuperChest("TradeShop.openSuperChest", [](Call& call
     Answer(TradeShopUtility::OpenSuperChest(call.parameters["eventId"].AsText(), call.state, call.now), call);
 });
 
+// Battles bring coins anew each day, also when a clock that was ahead has counted them for a later one.
+static void ForgetLaterCoins(Call& call) {
+    const auto shop = TradeShopUtility::GetCurrent(call.state, call.now);
+    if (!shop) return;
+    const TimeSpan period = TimeSpan::FromSeconds(shop->event->battleLimits.refreshInterval);
+    if (period.ticks > 0 &&
+        WrongClock::Wrote(shop->mine.battleRewardsResetDate.AddSaturated({-period.ticks}), call.now))
+        call.state.Get<PUD_TradeShops>().Change(shop->mine.id, [](PUD_TradeShop& o_Shop) {
+            o_Shop.battleRewards = 0;
+            o_Shop.battleRewardsResetDate = {};
+        });
+}
 // Super chests that were ready when their shop closed are opened for the player.
 static const ActivityKind s_Closing("trade_shops", [](ActivityNews& io_News, Call& call) {
     std::vector<std::string> over;
@@ -46,6 +59,7 @@ static const ActivityKind s_Closing("trade_shops", [](ActivityNews& io_News, Cal
         for (Reward& reward : rewards) reward.source.customData = Json::Object({{"tradeShop", id}});
         GrantAndTell(rewards, call);
     }
+    ForgetLaterCoins(call);
 });
 
 } // namespace backend

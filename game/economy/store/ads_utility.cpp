@@ -19,8 +19,15 @@ AdPlacementState AdsUtility::GetPlacementState(AdsPlacementType i_Place, PlayerS
     state.limitResetDurationInSeconds = limit->limitResetDurationInSeconds;
     const auto counted = p.Get<PUD_AdPlacements>().GetById(limit->id);
     if (!counted) return state;
-    state.limitLastResetDateTime = counted->lastReset;
-    if (i_Now < state.NextResetDateTime()) state.current = counted->count;
+    // A period that lies ahead was begun by a wrong clock: only one that is near counts.
+    auto look = [&](int64_t i_Began, int32_t i_Count) {
+        if (std::abs(i_Now.unixSeconds() - i_Began) >= limit->limitResetDurationInSeconds || i_Count <= state.current)
+            return;
+        state.limitLastResetDateTime = DateTime::Epoch() + TimeSpan::FromSeconds(i_Began);
+        state.current = i_Count;
+    };
+    look(counted->lastReset.unixSeconds(), counted->count);
+    for (const PUD_AdPlacement::Period& period : counted->earlier) look(period.began, period.count);
     return state;
 }
 
@@ -29,8 +36,18 @@ void AdsUtility::CountWatch(AdsPlacementType i_Place, PlayerState& p, DateTime i
     if (state.IsCapped()) throw RuleBroken("No more films for now", BrokenRules::LimitExceeded);
     if (!state.IsLimited()) return;
     p.Get<PUD_AdPlacements>().Change(state.limitId, [&](PUD_AdPlacement& o_Counted) {
-        if (state.current == 0) o_Counted.lastReset = i_Now; // a period begins with its first film
-        o_Counted.count = state.current + 1;
+        constexpr size_t c_Remembered = 30;
+        const int64_t began = state.limitLastResetDateTime.unixSeconds(), last = o_Counted.lastReset.unixSeconds();
+        if (state.current == 0) { // a period begins with its first film
+            if (o_Counted.count > 0) o_Counted.earlier.push_back({last, o_Counted.count});
+            if (o_Counted.earlier.size() > c_Remembered) o_Counted.earlier.erase(o_Counted.earlier.begin());
+            o_Counted.lastReset = i_Now;
+            o_Counted.count = 1;
+        } else if (began == last) {
+            ++o_Counted.count;
+        } else {
+            for (PUD_AdPlacement::Period& period : o_Counted.earlier) period.count += period.began == began;
+        }
     });
 }
 

@@ -50,7 +50,8 @@ static std::optional<LimitedGood> Offer(LimitedShop i_Shop, std::shared_ptr<cons
         good.ends = good.ends ? std::min(*good.ends, *end) : *end;
     }
     if (const auto* bought = HistoryOf(i_Shop, p).GetPurchaseEntryById(i_Entry->id);
-        bought && bought->nextReset && i_Now < *bought->nextReset) {
+        bought && bought->nextReset && i_Now < *bought->nextReset &&
+        *bought->nextReset <= LimitedShops::NextWeek(i_Now)) { // a later week was bought in by a wrong clock
         good.bought = bought->current;
         if (good.IsSoldOut()) good.nextReset = bought->nextReset;
     }
@@ -83,7 +84,7 @@ static void Count(ShopHistory& o_History, const LimitedGood& i_Good, DateTime i_
     auto found = std::find_if(purchases.begin(), purchases.end(),
                               [&](const auto& i_Purchase) { return i_Purchase.id == i_Good.entry->id; });
     if (found == purchases.end()) found = purchases.insert(purchases.end(), {.id = i_Good.entry->id});
-    ++found->current;
+    found->current = i_Good.bought + 1;
     found->last = i_Now;
     found->nextReset = LimitedShops::NextWeek(i_Now);
 }

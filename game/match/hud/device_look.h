@@ -21,7 +21,7 @@ protected:
 };
 
 // Fades its object while nothing of what it watches has changed for some time; a change brings it back at once. Below a
-// limit of a watched bar it stays. Signs and keys stay readable: only the plates behind them have one more of their own.
+// limit of a watched bar it stays. On a chip only the plate has one: its sign and key must be read over snow, too.
 class StepsBack : public Component {
 public:
     void Visit(Fields& v) override;
@@ -35,7 +35,7 @@ private:
     bool IsUrgent() const;
     std::vector<Ref<Visual>> m_Watches;
     Ref<Gauge> m_Bar;
-    float m_Limit = 0.4f, m_After = 4, m_Alpha = 0.7f, m_FadeTime = 0.5f; // s
+    float m_Limit = 0.4f, m_After = 4, m_Alpha = 0.75f, m_FadeTime = 0.5f; // s
     size_t m_Seen = 0;
     float m_Quiet = 0;
 };

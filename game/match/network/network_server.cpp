@@ -107,7 +107,8 @@ bool NetworkServer::StartServer(int i_Port) {
         m_Server->Start({.port = i_Port,
                          .bLocalOnly = m_Machine->bOfflineMode || m_Machine->bByHand,
                          .bByHand = m_Machine->bByHand,
-                         .limits = m_Machine->bOfflineMode ? UdpLimits() : m_Machine->limits});
+                         .limits = m_Machine->bOfflineMode ? UdpLimits() : m_Machine->limits,
+                         .bLetsInLater = !m_Machine->bOfflineMode});
     } catch (const UdpError& error) {
         fail(fmt::format("'StartServer' raised ex: {}", error.what()));
         return fail("Server failed to start.");
@@ -186,6 +187,7 @@ void NetworkServer::Identify(UdpPeer& i_Peer, NetDataReader& i_Reader) {
 void NetworkServer::Admit(int i_ClientId, bool i_bFollows) {
     auto* client = GetClient(i_ClientId);
     if (!client || !client->bIsConnected()) return;
+    client->m_LowLevel->LetIn();
     client->m_bAdmitted = true;
     client->m_bEverAdmitted = true;
     client->m_bFollows = i_bFollows;
@@ -206,6 +208,7 @@ bool NetworkServer::Resume(int i_NewClientId, int i_KnownClientId) {
     NetworkDebug::Log("[NetworkServer] Client ({}) reconnected.", known->m_ClientId);
     // This leaves before the answer to its authentication, in the same datagram: it knows who it is when it is let in.
     SendEstablished(*known);
+    known->m_LowLevel->LetIn();
     known->m_bAdmitted = true;
     known->m_bFollows = false;
     m_OnClientReconnectedEvent.Raise(*known);

@@ -169,7 +169,9 @@ RoutineFor<bool> GameFsmClient::AskAboutLine(std::string i_Texts, std::string i_
                              : Network::bOfflineMode()                   ? "Offline"
                                                                          : "Online";
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, "View"});
-    const bool bRetry = co_await Ask(i_Texts, "return", !Network::bOfflineMode());
+    const bool bPaidAnyway = m_bSafeToLeave && !Network::bOfflineMode(); // others read what it costs to stay away
+    const bool bRetry =
+        co_await Ask(i_Texts, "return", !Network::bOfflineMode(), bPaidAnyway ? "_message_spectator" : "_message");
     GA::NewDesignEventMain({"CONNECTIONPOPUP", i_EventName, mode, bRetry ? "Retry" : "Cancel"});
     LoadingScreen::Tell("loading_retrying_connection", 0);
     co_return bRetry;

@@ -153,7 +153,7 @@ void GameFsmClient::LeaveNetwork() {
 
 // --- questions
 
-RoutineFor<bool> GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry) {
+RoutineFor<bool> GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, std::string i_Message) {
     if (!m_Dialogs) co_return false; // nobody to ask
     // Nor does anybody look: he would try once more, and go when the server is gone.
     if (Window::IsOffscreen()) {
@@ -164,7 +164,7 @@ RoutineFor<bool> GameFsmClient::Ask(std::string i_Texts, std::string i_No, bool 
     }
     if (MapReferences::idleCameraMain()) LoadingScreen::Hide(); // without a land there is nothing behind it
     Answer<bool> answer;
-    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + "_message"};
+    UIDialogConfig dialog{.title = i_Texts + "_title", .message = i_Texts + i_Message};
     using Styles = UIGameDialogOptionStyles;
     dialog.AddOption(i_Texts + "_" + i_No, i_bMayRetry ? Styles::Return : Styles::Cancel, !i_bMayRetry,
                      [answer] { answer(false); });

@@ -97,7 +97,7 @@ private:
     Routine StartBattle();
     Routine EndBattle();
     // Whether to try once more. The texts' keys begin alike; the answer that gives up ends in "return" or "cancel".
-    RoutineFor<bool> Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry);
+    RoutineFor<bool> Ask(std::string i_Texts, std::string i_No, bool i_bMayRetry, std::string i_Message = "_message");
     void AbortGame();
     void LeaveNetwork();
 

@@ -19,6 +19,7 @@ void UIElement_AircraftLine::Visit(Fields& v) {
 
 void UIElement_AircraftLine::SetData(const Data& i_Data, const Placed& i_Placed, const OnSelected& i_OnSelected) {
     BindActive(m_Head, i_Data.head.has_value());
+    if (m_Head) m_Head->transform().SetLocalPosition({i_Data.left, 0, 0});
     const Head head = i_Data.head.value_or(Head());
     BindActive(m_Lock, head.bLocked);
     BindActive(m_Arrow, head.bLeadsOn);
@@ -38,7 +39,7 @@ void UIElement_AircraftLine::SetData(const Data& i_Data, const Placed& i_Placed,
     for (size_t i = 0; i < m_Cards.size(); ++i) {
         UIElement_TechTree_Aircraft& card = *m_Cards[i];
         card.transform().SetLocalPosition(m_CardTemplate->transform().localPosition() +
-                                          Vector3((c_CardWidth + i_Data.gap) * float(i), 0, 0));
+                                          Vector3(i_Data.left + (c_CardWidth + i_Data.gap) * float(i), 0, 0));
         const std::string id = i < i_Data.aircraftIds.size() ? i_Data.aircraftIds[i] : "";
         card.SetAircraft(id);
         if (i < i_Data.notes.size()) card.SetNote(i_Data.notes[i]);
@@ -72,13 +73,21 @@ int AircraftLines::Find(const std::string& i_AircraftId) const {
     return -1;
 }
 void AircraftLines::Show(UIElement_AircraftLine::Placed i_Placed, UIElement_AircraftLine::OnSelected i_OnSelected) {
-    // On a wide screen the columns stand further apart.
+    // On a wide screen the columns stand further apart, and on a very wide one in its middle: where the usual five would begin, also
+    // when there are fewer.
     using Line = UIElement_AircraftLine;
     constexpr float c_WidestGap = 90;
+    constexpr size_t c_Usual = 5;
     size_t most = 2;
     for (const Line::Data& line : m_Lines) most = std::max(most, line.aircraftIds.size());
-    const float left = m_Room - float(most) * Line::c_CardWidth;
-    for (Line::Data& line : m_Lines) line.gap = Clamp(left / float(most - 1), Line::c_Gap, c_WidestGap);
+    const float free = m_Room - float(most) * Line::c_CardWidth;
+    const float gap = Clamp(free / float(most - 1), Line::c_Gap, c_WidestGap);
+    const auto columns = float(std::max(most, c_Usual));
+    const float left = std::max(0.f, m_Room - columns * Line::c_CardWidth - (columns - 1) * gap) / 2;
+    for (Line::Data& line : m_Lines) {
+        line.gap = gap;
+        line.left = left;
+    }
     auto fill = [lines = m_Lines, placed = std::move(i_Placed), onSelected = std::move(i_OnSelected)](
                     UIElement_AircraftLine& line, int i) { line.SetData(lines[size_t(i)], placed, onSelected); };
     m_List.Fill<UIElement_AircraftLine>(count(), std::move(fill));

@@ -30,6 +30,7 @@ public:
         // Each card shows its note in place of its kind. Without notes the cards name their kinds.
         std::vector<std::string> notes;
         float gap = c_Gap;
+        float left = 0; // free before the head
     };
     using OnSelected = std::function<void(const std::string& i_AircraftId)>;
     struct Placed { // aircraft with a mark that says where the player has put them

@@ -2,6 +2,7 @@
 
 #include "framework/backend/data_version.h"
 #include "game/common/game_time.h"
+#include "game/common/wrong_clock.h"
 #include "game/menu/events/event_popups.h"
 #include "game/player/account_preferences.h"
 #include "game/player/application_context.h"
@@ -19,10 +20,19 @@ static constexpr const char* c_Told = "told_events";
 static std::string MarkOf(const PUD_MilestoneEvent& i_Event, const std::string& i_What) {
     return i_Event.id + "/" + i_What;
 }
-// Another has ended since, so this one was told long ago, perhaps on another machine.
+static DateTime SettledAt(const PUD_MilestoneEvent& i_Event) {
+    return i_Event.settled > DateTime::Epoch() ? i_Event.settled : i_Event.endDate;
+}
+// Another was settled since, so this one was told long ago, perhaps on another machine. After an absence several are settled
+// together, and each is told.
 static bool IsLongPast(const PUD_MilestoneEvent& i_Event) {
+    constexpr TimeSpan c_Together{3600 * TimeSpan::c_PerSecond};
+    if (!i_Event.bEnded) return false;
     for (const PlayerEvent other : *GamePlayFab::Get<PUD_MilestoneEvents>())
-        if (other->type == MilestoneEventType::Normal && other->bEnded && other->endDate > i_Event.endDate) return true;
+        if (other->type == MilestoneEventType::Normal && other->bEnded &&
+            SettledAt(*other) - SettledAt(i_Event) > c_Together &&
+            !WrongClock::Wrote(SettledAt(*other), GameTime::utcNowMain()))
+            return true;
     return false;
 }
 std::vector<std::string> EventNews::GetUntoldMilestones(const PUD_MilestoneEvent& i_Event) {

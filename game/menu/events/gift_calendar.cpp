@@ -106,8 +106,8 @@ void UIContent_Popup_RetentionCalendar::Refresh() {
     m_NextRefresh = Clock::realtime() + 1;
     if (m_Gifts)
         for (auto* entry : m_Gifts->GetComponentsInChildren<UIElement_RetentionCalendar_Entry>(false)) entry->Refresh();
-    const DateTime next = RetentionCalendarUtility::GetNextClaimTime();
-    const bool bWaits = GameTime::utcNowMain() < next && !RetentionCalendarUtility::IsMaxedOut();
+    const DateTime now = GameTime::utcNowMain(), next = RetentionCalendarUtility::GetNextClaimTime(now);
+    const bool bWaits = now < next && !RetentionCalendarUtility::IsMaxedOut();
     UIBinder::Bind(m_Timer, bWaits ? QLocalization::Format("retention_calendar_reward_timer",
                                                            TimeUtility::GetToFutureFormattedDifference(next))
                                    : "");
@@ -146,7 +146,7 @@ void UIElement_RetentionCalendar::OnUpdate() {
     if (Clock::realtime() >= m_NextRefresh) Refresh();
 }
 static std::string DescribeNextGift() {
-    const DateTime now = GameTime::utcNowMain(), next = RetentionCalendarUtility::GetNextClaimTime();
+    const DateTime now = GameTime::utcNowMain(), next = RetentionCalendarUtility::GetNextClaimTime(now);
     const auto& steps = GamePlayFab::Get<PTD_RetentionCalendar>()->stepRewards;
     const int32_t step = RetentionCalendarUtility::GetNextStep(now);
     if (step < 0 || size_t(step) >= steps.size()) return QLocalization::Get("retention_calendar_title");
@@ -177,7 +177,7 @@ static const HomeButton s_Button({.name = "gifts",
 static std::string GiftThatWaits() { // empty: none
     if (!RetentionCalendarUtility::IsAccessible() || !RetentionCalendarUtility::IsStepClaimable(GameTime::utcNowMain()))
         return "";
-    return std::to_string(RetentionCalendarUtility::GetNextClaimTime().unixSeconds());
+    return std::to_string(GamePlayFab::Get<PUD_RetentionCalendar>()->lastClaim.unixSeconds());
 }
 static constexpr const char* c_Shown = "gift_shown";
 static Routine ShowGift(Menu_MainMenu&) {

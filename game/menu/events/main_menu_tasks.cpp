@@ -13,6 +13,7 @@
 #include "game/menu/base/need_currency.h"
 #include "game/menu/base/top_bar.h"
 #include "game/menu/events/tasks_screen.h"
+#include "game/meta/events/daily_deal.h"
 #include "game/meta/events/event_words.h"
 #include "game/player/application_context.h"
 #include "game/player/daily_tasks.h"
@@ -108,9 +109,9 @@ void FsmStateDecorator_SyncTasks::OnStateStep(float) {
     m_NextLook = Clock::realtime() + 1;
     if (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks)) return;
     const std::vector<PUD_DailyTask>& tasks = GamePlayFab::Get<PUD_DailyTasks>()->tasks;
-    const int64_t now = GameTime::utcNowMain().unixSeconds();
+    const DateTime now = GameTime::utcNowMain();
     const bool bDue = tasks.empty() || std::any_of(tasks.begin(), tasks.end(), [now](const PUD_DailyTask& i_Task) {
-                          return i_Task.id.empty() && i_Task.refreshTimestamp <= now;
+                          return i_Task.id.empty() && DailyTasksUtility::SecondsToNext(i_Task, now) == 0;
                       });
     if (!bDue) return;
     constexpr double c_Patience = 60; // s; there may be none that fits

@@ -41,7 +41,7 @@ void UIElement_Tasks_Daily::OnEnabled() {
 void UIElement_Tasks_Daily::ShowTimer() {
     if (!m_Row) return;
     if (!m_Task.id.empty()) return m_Row->ShowFilm(FilmFor(m_Task.id));
-    const int64_t left = m_Task.refreshTimestamp - GameTime::utcNowMain().unixSeconds();
+    const int64_t left = DailyTasksUtility::SecondsToNext(m_Task, GameTime::utcNowMain());
     UIElement_Task::Data data;
     data.icon = "icon clock";
     data.interactionState = UIElement_Task::InteractionState::NotInteractable;

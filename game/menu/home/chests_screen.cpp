@@ -265,7 +265,7 @@ void UIContent_Chests::Open(int i_Slot, int i_Price) {
     if (slot) chest.id = slot->chestId;
     Purchase::Begin<ChestsOpenResult>(
         m_Page,
-        {.function = &PlayFabHandlers::Main::ChestsOpen,
+        {.function = i_Price > 0 ? &PlayFabHandlers::Main::ChestsOpenForGold : &PlayFabHandlers::Main::ChestsOpen,
          .parameters =
              Json::Object({{"slot", i_Slot}, {"openNow", i_Price > 0}, {"estimatedOpenNowPriceAmount", i_Price}}),
          .rewards = [](const ChestsOpenResult& r) { return r.chestRewards; },

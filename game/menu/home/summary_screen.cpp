@@ -205,9 +205,10 @@ void UIContent_Summary::ShowRewards(float i_Part) {
     const bool bChest = m_Redeem.chestReward.IsValid();
     const size_t others = m_Redeem.battleRewards.size(), total = entries.size() + others + bChest;
     UIBinder::BindActive(m_NoReward, total == 0);
-    const bool bSawTheEnd = m_Redeem.matchEndTS > 0;
-    const bool bTooShort = bSawTheEnd && m_Redeem.matchEndTS - m_Redeem.matchStartTS < PUD_Redeem::c_ShortestMatch;
-    UIBinder::Bind(m_NoReward, QLocalization::Get(bTooShort ? "summary_too_short" : "summary_no_reward"));
+    // Who was there until the end has not left, however long the match says that it took: its time may run faster than the day's.
+    const PlayerResults* own = m_Results ? m_Results->GetPlayer(ZoPlayFabManager::currentUserPlayFabIdMain()) : nullptr;
+    const bool bLeft = !own || own->bHasLeftGame;
+    UIBinder::Bind(m_NoReward, QLocalization::Get(bLeft ? "summary_no_reward" : "summary_too_short"));
     ShowFilm();
     if (m_Shown.size() != total) {
         for (const auto& shown : m_Shown) Destroy(&shown->object());

@@ -138,7 +138,6 @@ void UIContent_WheelOfFortune::ContentWillAppear() {
     m_Won.clear();
     m_WonSpins = 0;
     m_bFreeShown = false;
-    m_PaidFrom = 0;
     m_ToLand.clear();
     m_bTaking = false;
     if (m_Wheel) m_Wheel->Reset();
@@ -264,13 +263,11 @@ void UIContent_WheelOfFortune::Refresh() {
     UIBinder::BindActive(
         m_FilmButton, freeSpins == 0 && now.HasFilmsLeft() && Ads::IsAvailable(AdsPlacementType::WheelOfFortuneSpin));
     if (m_FilmButton) m_FilmButton->SetIsEnabled(bReady);
-    // The next button comes under the same cursor: whoever clicks once more must not pay for it unasked.
-    constexpr double c_Guard = 1; // s
-    if (std::exchange(m_bFreeShown, freeSpins > 0) && !m_bFreeShown) m_PaidFrom = Clock::realtime() + c_Guard;
-    const bool bMayPay = bReady && Clock::realtime() >= m_PaidFrom;
+    const bool bLastFreeGone = std::exchange(m_bFreeShown, freeSpins > 0) && !m_bFreeShown;
     for (size_t i = 0; i < m_Offers.size(); ++i) {
         const bool bThere = freeSpins == 0 && i < content.spinCosts.size();
-        if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bMayPay && content.spinCosts[i].spinsAmount <= spins);
+        if (bThere) m_Offers[i]->SetData(content.spinCosts[i], bReady && content.spinCosts[i].spinsAmount <= spins);
+        if (bLastFreeGone) m_Offers[i]->Rest(); // it comes under the same cursor
         UIBinder::BindActive(m_Offers[i], bThere);
     }
     if (m_Buttons) FitIntoPlace(*m_Buttons);
@@ -303,7 +300,7 @@ void UIContent_WheelOfFortune::ShowWon() {
 }
 
 void UIContent_WheelOfFortune::Buy(UIElement_SpinOffer& i_Offer) {
-    if (IsBusy() || Clock::realtime() < m_PaidFrom || NeedCurrency::ShowIfMissing(i_Offer.price())) return;
+    if (IsBusy() || NeedCurrency::ShowIfMissing(i_Offer.price())) return;
     Spin(PlayFabHandlers::Main::SpinWheel,
          Json::Object({{"step", i_Offer.cost().step},
                        {"isAlternativePrice", WheelOfFortune::TakesAlternative(i_Offer.cost())}}));
@@ -410,10 +407,6 @@ void UIContent_WheelOfFortune::OnUpdate() {
     const DateTime end = m_Shown->event->dateRange.toDate.AddSeconds(1); // its last second belongs to it
     UIBinder::Bind(m_Timer, TimeUtility::GetToFutureFormattedDifference(end));
     if (IsBusy()) return;
-    if (m_PaidFrom > 0 && Clock::realtime() >= m_PaidFrom) {
-        m_PaidFrom = 0;
-        Refresh();
-    }
     const auto wheel = FindWheel(m_Shown->event->id);
     if (!wheel) return TellThatItIsOver();
     if (WheelOfFortune::GetAll().size() != m_ToggleEvents.size() || m_SeenVersion != DataVersion::Now()) Show(*wheel);

@@ -20,6 +20,9 @@ class UIElement_WheelOfFortune_EventToggle;
 class UIElement_SpinOffer : public UIElementBase {
 public:
     void SetData(const PTD_WheelRewardsEntry::SpinCost& i_Cost, bool i_bEnabled);
+    void Rest() {
+        if (m_Button) m_Button->Rest();
+    }
     EventPort<UIElement_SpinOffer&>& onClickEvent() { return m_OnClickEvent.port(); }
     const PTD_WheelRewardsEntry::SpinCost& cost() const { return m_Cost; }
     Price price() const;
@@ -81,7 +84,6 @@ private:
     std::vector<Reward> m_Won;            // not taken yet
     int m_WonSpins = 0;                   // that brought it
     bool m_bFreeShown = false;            // the free spin's button stands where those with a price come next
-    double m_PaidFrom = 0;                // until then a click still means the free one
     bool m_bTaking = false;
     double m_NextLook = 0;
     uint64_t m_SeenVersion = 0;

@@ -1,5 +1,6 @@
 #include "game/meta/events/battle_pass.h"
 
+#include "game/common/wrong_clock.h"
 #include "game/economy/features.h"
 #include "game/economy/store/rewards.h"
 #include "game/meta/events/tasks.h"
@@ -158,7 +159,7 @@ static std::vector<BattlePass::Task> Draw(const PTD_BattlePassTasksPool& i_Pool,
     }
     return drawn;
 }
-void BattlePassUtility::DealTasks(PlayerState& p, DateTime i_Now, Random i_Random) {
+void BattlePassUtility::DealTasks(PlayerState& p, DateTime i_When, DateTime i_Now, Random i_Random) {
     const PassSegment* segment = GetSegment(p);
     if (!segment) return;
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
@@ -171,12 +172,15 @@ void BattlePassUtility::DealTasks(PlayerState& p, DateTime i_Now, Random i_Rando
                                     [&](const BattlePass::TasksGroup& i_Own) { return i_Own.id == group.id; });
             const bool bNew = own == o_Pass.tasksGroups.end();
             if (bNew) own = o_Pass.tasksGroups.insert(own, {.id = group.id});
-            if (bNew || (rule->days > 0 && own->resetDate.unixSeconds() <= i_Now.unixSeconds())) {
+            const TimeSpan length = TimeSpan::FromSeconds(rule->days * c_Day);
+            const bool bOver = own->resetDate.unixSeconds() <= i_When.unixSeconds() ||
+                               WrongClock::Wrote(own->resetDate.AddSaturated({-length.ticks}), i_Now);
+            if (bNew || (rule->days > 0 && bOver)) {
                 own->tasks = Draw(*pool, false, rule->tasks, i_Random);
                 // A day begins at 6:00, for everybody at once; a week, when the pass has lasted so many days.
-                const int64_t length = rule->days * c_Day, sixOClock = c_Day / 4;
-                const int64_t today = (i_Now.unixSeconds() - sixOClock) / c_Day * c_Day + sixOClock;
-                own->resetDate = rule->days ? DateTime::Epoch().AddSeconds(double(today + length)) : DateTime::Max();
+                const int64_t sixOClock = c_Day / 4;
+                const int64_t today = (i_When.unixSeconds() - sixOClock) / c_Day * c_Day + sixOClock;
+                own->resetDate = rule->days ? DateTime::Epoch().AddSeconds(double(today)) + length : DateTime::Max();
             }
             // Those of the premium side stand beside the others, for everybody to see. They count once it is bought.
             const bool bHasPremium = std::any_of(own->tasks.begin(), own->tasks.end(),
@@ -192,7 +196,7 @@ void BattlePassUtility::Begin(const std::string& i_PassId, PlayerState& p, DateT
     fresh.id = i_PassId;
     fresh.tierWhenStarted = p.Get<PUD_UnlockedTiers>().highestUnlockedTier;
     p.Get<PUD_BattlePass>().Update(fresh);
-    DealTasks(p, i_Now, i_Random);
+    DealTasks(p, i_Now, i_Now, i_Random);
 }
 void BattlePassUtility::AddPoints(int32_t i_Points, PlayerState& p) {
     p.Get<PUD_BattlePass>().Change([&](BattlePass& o_Pass) {
@@ -312,7 +316,7 @@ void BattlePassUtility::GrantPremium(bool i_bExtended, PlayerState& p, DateTime 
         o_Pass.premiumType = i_bExtended ? BattlePassPremiumType::Extended : BattlePassPremiumType::Default;
     });
     if (i_bExtended) AddPoints(int32_t(std::min<int64_t>(PointsAhead(*segment, p), INT32_MAX)), p);
-    DealTasks(p, i_Now, i_Random);
+    DealTasks(p, i_Now, i_Now, i_Random);
 }
 
 } // namespace game

@@ -31,8 +31,9 @@ std::vector<Reward> GetRewardsOfPremium(bool i_bExtended, PlayerState& p = LiveP
 
 using Random = int (*)(int i_Least, int i_Most);
 void Begin(const std::string& i_PassId, PlayerState& p, DateTime i_Now, Random i_Random);
-void DealTasks(PlayerState& p, DateTime i_Now, Random i_Random); // to the groups whose time has come
-std::vector<Reward> TakeUnclaimed(PlayerState& p);               // all that was reached, when it ends
+// To the groups whose time has come, by a match that ended then.
+void DealTasks(PlayerState& p, DateTime i_When, DateTime i_Now, Random i_Random);
+std::vector<Reward> TakeUnclaimed(PlayerState& p); // all that was reached, when it ends
 void AddPoints(int32_t i_Points, PlayerState& p);
 // One that was dealt and is open; else false.
 bool AdvanceTask(const std::string& i_GroupId, const std::string& i_TaskId, int32_t i_Amount, PlayerState& p);

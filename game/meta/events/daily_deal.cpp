@@ -1,5 +1,6 @@
 #include "game/meta/events/daily_deal.h"
 
+#include "game/common/wrong_clock.h"
 #include "game/economy/features.h"
 #include "game/economy/hangar/item_lines.h"
 #include "game/meta/events/task_words.h"
@@ -169,6 +170,12 @@ static PUD_DailyTask Draw(const std::vector<PUD_DailyTask>& i_Others, const std:
             .refreshTimestamp = i_Now.unixSeconds(),
             .dealtTimestamp = i_Now.unixSeconds()};
 }
+int64_t DailyTasksUtility::SecondsToNext(const PUD_DailyTask& i_Place, DateTime i_Now, PlayerState& p) {
+    const int64_t longest = p.Title<PTD_DailyTasksConfig>().tasksRefreshInterval;
+    const DateTime begun = DateTime::Epoch() + TimeSpan::FromSeconds(i_Place.refreshTimestamp - longest);
+    if (longest > 0 && WrongClock::Wrote(begun, i_Now)) return 0;
+    return std::max<int64_t>(i_Place.refreshTimestamp - i_Now.unixSeconds(), 0);
+}
 void DailyTasksUtility::Deal(PlayerState& p, DateTime i_Now, Random i_Random) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks, p)) return;
     const DailyTasksConfig& config = p.Title<PTD_DailyTasksConfig>();
@@ -179,24 +186,25 @@ void DailyTasksUtility::Deal(PlayerState& p, DateTime i_Now, Random i_Random) {
         for (PUD_DailyTask& place : o_List.tasks) {
             // A task that the configuration has dropped cannot be done any more.
             if (!place.id.empty() && !Find(place.id, p)) place = {};
-            if (!place.id.empty() || place.refreshTimestamp > i_Now.unixSeconds() || left-- <= 0) continue;
+            if (!place.id.empty() || SecondsToNext(place, i_Now, p) > 0 || left-- <= 0) continue;
             place = Draw(o_List.tasks, "", p, i_Now, i_Random);
         }
     });
 }
 
-bool DailyTasksUtility::IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, PlayerState& p) {
+bool DailyTasksUtility::IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, DateTime i_Now, PlayerState& p) {
     const int64_t interval = p.Title<PTD_DailyTasksConfig>().tasksRefreshInterval;
     const int64_t dealt = i_Task.dealtTimestamp > 0 ? i_Task.dealtTimestamp : i_Task.refreshTimestamp;
-    return interval > 0 && !i_Task.id.empty() && dealt + interval <= i_Login.unixSeconds() &&
-           !IsDailyTaskCompleted(i_Task.id, p);
+    const bool bOld = dealt + interval <= i_Login.unixSeconds() ||
+                      WrongClock::Wrote(DateTime::Epoch() + TimeSpan::FromSeconds(dealt), i_Now);
+    return interval > 0 && !i_Task.id.empty() && bOld && !IsDailyTaskCompleted(i_Task.id, p);
 }
 void DailyTasksUtility::Renew(PlayerState& p, DateTime i_Login, DateTime i_Now, Random i_Random) {
     if (!FeaturesFlagsUtility::IsEnabled(Feature::DailyTasks, p)) return;
     const std::vector<PUD_DailyTask> before = p.Get<PUD_DailyTasks>().tasks; // what is done is asked of them
     int left = std::max(p.Title<PTD_DailyTasksConfig>().numRefreshedTasks, 1);
     for (size_t i = 0; i < before.size() && left > 0; ++i) {
-        if (!IsOutdated(before[i], i_Login, p)) continue;
+        if (!IsOutdated(before[i], i_Login, i_Now, p)) continue;
         const PUD_DailyTask other = Draw(p.Get<PUD_DailyTasks>().tasks, before[i].id, p, i_Now, i_Random);
         if (other.id.empty()) continue; // better than none
         p.Get<PUD_DailyTasks>().Change([&](DailyTaskList& o_List) { o_List.tasks[i] = other; });

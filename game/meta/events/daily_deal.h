@@ -18,7 +18,8 @@ using Random = int (*)(int i_Least, int i_Most); // both included
 // Fills the places whose time has come. Never two of one kind, and of all of them one pays gold.
 void Deal(PlayerState& p, DateTime i_Now, Random i_Random);
 // What he has had for a day when he logs in, and not done, gives way to something else. What is done waits for him.
-bool IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, PlayerState& p);
+bool IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, DateTime i_Now, PlayerState& p);
+int64_t SecondsToNext(const PUD_DailyTask& i_Place, DateTime i_Now, PlayerState& p = LivePlayer()); // 0: a task is due
 void Renew(PlayerState& p, DateTime i_Login, DateTime i_Now, Random i_Random);
 // One match, or one purchase, brought so much of what the task asks for.
 void Count(const std::string& i_TaskId, int64_t i_Amount, bool i_bMatch, PlayerState& p);

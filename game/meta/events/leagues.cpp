@@ -46,7 +46,8 @@ std::vector<std::string> LeaguesUtility::GetNextStartingSeasons(DateTime i_Now, 
     std::vector<std::string> ids;
     for (const Season season : p.Title<PTD_LeaguesSeasons>()) {
         if (season->endDateTimeUtc <= i_Now || season->startDateTimeUtc > i_Until) continue;
-        if (season->startDateTimeUtc >= i_Now || !p.Get<PUD_LeaguesSeasons>().GetById(season->id))
+        const PlayerSeason own = p.Get<PUD_LeaguesSeasons>().GetById(season->id);
+        if (season->startDateTimeUtc >= i_Now || !own || own->bEnded) // a clock that was ahead may have ended it
             AddOnce(season->id, ids);
     }
     return ids;

@@ -22,7 +22,7 @@ static bool CanBeginAnew(PlayerState& p) {
     return Calendar(p).maxCompletions < 0 || Progress(p).completions + 1 < Calendar(p).maxCompletions;
 }
 static bool BeginsAnew(DateTime i_Now, PlayerState& p) {
-    return IsCompleted(p) && CanBeginAnew(p) && RetentionCalendarUtility::GetNextClaimTime(p) <= i_Now;
+    return IsCompleted(p) && CanBeginAnew(p) && RetentionCalendarUtility::GetNextClaimTime(i_Now, p) <= i_Now;
 }
 
 bool RetentionCalendarUtility::IsAccessible(PlayerState& p) {
@@ -34,11 +34,18 @@ bool RetentionCalendarUtility::IsMaxedOut(PlayerState& p) {
     return IsCompleted(p) && !CanBeginAnew(p);
 }
 bool RetentionCalendarUtility::IsVisible(DateTime i_Now, PlayerState& p) {
-    return IsAccessible(p) && (!IsMaxedOut(p) || i_Now <= GetNextClaimTime(p));
+    return IsAccessible(p) && (!IsMaxedOut(p) || i_Now <= GetNextClaimTime(i_Now, p));
 }
-DateTime RetentionCalendarUtility::GetNextClaimTime(PlayerState& p) {
-    if (Progress(p).lastClaim.IsMin()) return DateTime::Min();
-    return Progress(p).lastClaim.AddSeconds(Calendar(p).secondsToNextClaim);
+// Each time has one gift, and a gift that lies ahead was taken by a wrong clock: only one that is near keeps the next one back.
+DateTime RetentionCalendarUtility::GetNextClaimTime(DateTime i_Now, PlayerState& p) {
+    const int64_t now = i_Now.unixSeconds(), wait = Calendar(p).secondsToNextClaim;
+    std::optional<int64_t> next;
+    auto look = [&](int64_t i_Claim) {
+        if (std::abs(now - i_Claim) < wait) next = std::max(next.value_or(0), i_Claim + wait);
+    };
+    if (!Progress(p).lastClaim.IsMin()) look(Progress(p).lastClaim.unixSeconds());
+    for (const int64_t claim : Progress(p).earlierClaims) look(claim);
+    return next ? DateTime::Epoch().AddSeconds(double(*next)) : DateTime::Min();
 }
 int32_t RetentionCalendarUtility::GetNextStep(DateTime i_Now, PlayerState& p) {
     if (CountSteps(p) == 0 || IsMaxedOut(p)) return -1;
@@ -46,7 +53,7 @@ int32_t RetentionCalendarUtility::GetNextStep(DateTime i_Now, PlayerState& p) {
     return claimed.empty() || BeginsAnew(i_Now, p) ? 0 : (claimed.back() + 1) % CountSteps(p);
 }
 bool RetentionCalendarUtility::IsStepClaimable(DateTime i_Now, PlayerState& p) {
-    return GetNextStep(i_Now, p) >= 0 && GetNextClaimTime(p) <= i_Now;
+    return GetNextStep(i_Now, p) >= 0 && GetNextClaimTime(i_Now, p) <= i_Now;
 }
 State RetentionCalendarUtility::GetStepState(int32_t i_Step, DateTime i_Now, PlayerState& p) {
     if (i_Step < 0 || i_Step >= CountSteps(p)) return State::None;
@@ -67,6 +74,10 @@ Reward RetentionCalendarUtility::ClaimStep(int32_t i_Step, PlayerState& p, DateT
             ++o_Progress.completions;
         }
         o_Progress.claimedSteps.push_back(i_Step);
+        constexpr size_t c_Remembered = 30;
+        std::vector<int64_t>& earlier = o_Progress.earlierClaims;
+        if (!o_Progress.lastClaim.IsMin()) earlier.push_back(o_Progress.lastClaim.unixSeconds());
+        if (earlier.size() > c_Remembered) earlier.erase(earlier.begin());
         o_Progress.lastClaim = i_Now;
     });
     return Calendar(p).stepRewards[size_t(i_Step)].reward;

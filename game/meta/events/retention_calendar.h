@@ -22,8 +22,8 @@ bool IsAccessible(PlayerState& p = LivePlayer());
 bool IsMaxedOut(PlayerState& p = LivePlayer()); // all taken, and it does not begin anew
 // The last gift stays in sight until another one would have come.
 bool IsVisible(DateTime i_Now, PlayerState& p = LivePlayer());
-DateTime GetNextClaimTime(PlayerState& p = LivePlayer());
-int32_t GetNextStep(DateTime i_Now, PlayerState& p = LivePlayer()); // -1: there is none any more
+DateTime GetNextClaimTime(DateTime i_Now, PlayerState& p = LivePlayer()); // the minimum date: nobody waits for it
+int32_t GetNextStep(DateTime i_Now, PlayerState& p = LivePlayer());       // -1: there is none any more
 bool IsStepClaimable(DateTime i_Now, PlayerState& p = LivePlayer());
 StepState GetStepState(int32_t i_Step, DateTime i_Now, PlayerState& p = LivePlayer());
 

@@ -8,6 +8,8 @@ void PUD_ActiveModifier::Visit(Fields& v) {
     v("instanceId", id);
     v("startDateTimeUtc", start, Milliseconds{});
     v("endDateTimeUtc", end, Milliseconds{});
+    v("otherStart", otherStart, Milliseconds{});
+    v("otherEnd", otherEnd, Milliseconds{});
     v("source", source);
     v("modifierId", modifierId);
 }

@@ -10,6 +10,8 @@ struct PUD_ActiveModifier {
     std::string id; // of this one; several may have one modifier
     std::string modifierId, source;
     DateTime start, end; // both included
+    // A stretch of before that was paid for, too. It counts when the clock by which it is over was the wrong one.
+    DateTime otherStart, otherEnd;
     bool IsActive(DateTime i_Now) const { return start <= i_Now && i_Now <= end; }
     void Visit(Fields& v);
     bool operator==(const PUD_ActiveModifier&) const = default;

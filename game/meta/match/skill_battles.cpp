@@ -1,5 +1,6 @@
 #include "game/meta/match/skill_battles.h"
 
+#include "game/common/wrong_clock.h"
 #include "game/economy/hangar/skill_tokens.h"
 #include "game/economy/store/rewards.h"
 #include "game/economy/store/shops.h"
@@ -47,14 +48,16 @@ Reward SkillBattlesUtility::GetReward(const Step& i_Step, PlayerState& p) {
     return other;
 }
 
-std::vector<Reward> SkillBattlesUtility::Renew(PlayerState& p, DateTime i_Now) {
+std::vector<Reward> SkillBattlesUtility::Renew(PlayerState& p, DateTime i_When, DateTime i_Now) {
     const SkillBattleRewards& steps = p.Title<PTD_SkillBattleRewards>();
     PUD_SkillBattleRewards& battles = p.Get<PUD_SkillBattleRewards>();
     std::vector<Reward> waiting;
-    if (steps.secondsToReset <= 0 || i_Now < battles.resetDateTime) return waiting;
+    const DateTime begun = battles.resetDateTime.AddSaturated(TimeSpan::FromSeconds(-steps.secondsToReset));
+    if (steps.secondsToReset <= 0 || (i_When < battles.resetDateTime && !WrongClock::Wrote(begun, i_Now)))
+        return waiting;
     for (const Step& step : steps.stepRewards)
         if (IsClaimable(step, battles)) waiting.push_back(GetReward(step, p));
-    battles.Update({0, steps.NextResetAfter(i_Now), {}, {}});
+    battles.Update({0, steps.NextResetAfter(i_When), {}, {}});
     return waiting;
 }
 Reward SkillBattlesUtility::Claim(int32_t i_BattlesToWin, PlayerState& p) {

@@ -25,7 +25,7 @@ int CountClaimableSteps(PlayerState& p = LivePlayer());
 Reward GetReward(const Step& i_Step, PlayerState& p = LivePlayer());
 
 // What the backend does, and nobody else.
-std::vector<Reward> Renew(PlayerState& p,
+std::vector<Reward> Renew(PlayerState& p, DateTime i_When,
                           DateTime i_Now); // a new day: what was reached and not claimed is to be granted
 Reward Claim(int32_t i_BattlesToWin, PlayerState& p);
 Reward ClaimBonus(int32_t i_BattlesToWin, PlayerState& p); // once more the same

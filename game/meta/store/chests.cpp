@@ -3,6 +3,7 @@
 #include "engine/ui/icons.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/common/wrong_clock.h"
 #include "game/economy/features.h"
 #include "game/economy/store/ads_utility.h"
 #include "game/meta/match/active_modifiers.h"
@@ -32,13 +33,21 @@ int ChestsUtility::CountSlots(PlayerState& p) {
     return std::clamp(p.Title<PTD_ChestsConfig>().numSlotsAvailable, 0, c_Room);
 }
 
-static float SecondsUntil(int64_t i_Timestamp, DateTime i_Now) {
-    return float(double(i_Timestamp) - double(i_Now.unixMilliseconds()) / 1000);
+static int Scaled(int i_Seconds, float i_Scale) {
+    return int(std::nearbyint(float(i_Seconds) * i_Scale));
+}
+// Below 0: it is over.
+static float SecondsLeft(const PUD_ChestsSlot& i_Slot, PlayerState& p, DateTime i_Now) {
+    const auto chest = p.Title<PTD_Chests>().GetChestById(i_Slot.chestId);
+    const int length = chest ? Scaled(chest->unlockTime, i_Slot.timeScale > 0 ? i_Slot.timeScale : 1) : 0;
+    if (chest && WrongClock::Wrote(DateTime::Epoch() + TimeSpan::FromSeconds(i_Slot.endTimestamp - length), i_Now))
+        return -1;
+    return float(double(i_Slot.endTimestamp) - double(i_Now.unixMilliseconds()) / 1000);
 }
 bool ChestsUtility::TryGetUnlockingSlot(int& o_Slot, PlayerState& p, DateTime i_Now) {
     o_Slot = 0;
     for (const PUD_ChestsSlot& slot : p.Get<PUD_Chests>().slots)
-        if (slot.bIsUnlockStarted && SecondsUntil(slot.endTimestamp, i_Now) > 0) {
+        if (slot.bIsUnlockStarted && SecondsLeft(slot, p, i_Now) > 0) {
             o_Slot = slot.slot;
             return true;
         }
@@ -46,7 +55,7 @@ bool ChestsUtility::TryGetUnlockingSlot(int& o_Slot, PlayerState& p, DateTime i_
 }
 bool ChestsUtility::IsSlotClaimable(int i_Slot, PlayerState& p, DateTime i_Now) {
     const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
-    return slot && slot->endTimestamp > 0 && SecondsUntil(slot->endTimestamp, i_Now) < 0;
+    return slot && slot->endTimestamp > 0 && SecondsLeft(*slot, p, i_Now) < 0;
 }
 bool ChestsUtility::TryGetFirstClaimableSlot(int& o_Slot) {
     const int count = int(GamePlayFab::Get<PUD_Chests>()->slots.size());
@@ -88,16 +97,13 @@ static float TimeScaleNow(PlayerState& p, DateTime i_Now) {
     const float less = ActiveModifiersUtility::ComputeTotal(TargetProperty::ChestsTime, p, i_Now).value;
     return std::nearbyint((1 - less) * 100) / 100;
 }
-static int Scaled(int i_Seconds, float i_Scale) {
-    return int(std::nearbyint(float(i_Seconds) * i_Scale));
-}
 int ChestsUtility::GetChestUnlockTime(const std::string& i_ChestId, PlayerState& p, DateTime i_Now) {
     auto chest = p.Title<PTD_Chests>().GetChestById(i_ChestId);
     return chest ? Scaled(chest->unlockTime, TimeScaleNow(p, i_Now)) : 0;
 }
 float ChestsUtility::GetChestUnlockRemainingTimeBySlot(int i_Slot, PlayerState& p, DateTime i_Now) {
     const PUD_ChestsSlot* slot = GetPlayerChestsSlotById(i_Slot, p);
-    return slot ? std::max(SecondsUntil(slot->endTimestamp, i_Now), 0.f) : 0;
+    return slot ? std::max(SecondsLeft(*slot, p, i_Now), 0.f) : 0;
 }
 int ChestsUtility::GetChestCurrentOpenNowVcpCostBySlot(int i_Slot, PlayerState& p, DateTime i_Now) {
     auto chest = GetChestBySlot(i_Slot, p);

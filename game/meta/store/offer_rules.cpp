@@ -1,5 +1,6 @@
 #include "game/meta/store/offer_rules.h"
 
+#include "game/common/wrong_clock.h"
 #include "game/economy/features.h"
 #include "game/economy/store/price_utility.h"
 #include "game/economy/store/rewards.h"
@@ -82,8 +83,19 @@ std::vector<Reward> OffersUtility::Claim(int64_t i_OfferId, PlayerState& p) {
     });
     return rewards;
 }
+// What was made by a wrong clock. A present stays until its day: nobody loses it when the clock was only wrong now.
+static void BeginNow(Offer& io_Offer, DateTime i_Now) {
+    if (!WrongClock::Wrote(io_Offer.startTime, i_Now)) return;
+    if (io_Offer.priceTag != PTD_OfferPrices::c_Free)
+        io_Offer.endTime = i_Now + (io_Offer.endTime - io_Offer.startTime);
+    io_Offer.startTime = i_Now;
+}
 void OffersUtility::DropEnded(PlayerState& p, DateTime i_Now) {
     p.Get<PUD_Offers>().Change([&](Offers& o_Offers) {
+        for (Offer& offer : o_Offers.list) {
+            BeginNow(offer, i_Now);
+            for (Offer& step : offer.chain) BeginNow(step, i_Now);
+        }
         std::erase_if(o_Offers.list, [&](const Offer& i_Offer) {
             return !i_Offer.bBought() && (i_Offer.endTime < i_Now || !IsRedeemable(i_Offer, p));
         });

@@ -17,6 +17,8 @@ bool IsVipActive(PlayerState& p = LivePlayer(), DateTime i_Now = Now());
 int GetVipDurationInDays(const PTD_VIP& i_Vip);
 std::vector<PTD_VIPs::Record> GetOnSale(PlayerState& p = LivePlayer());
 
+// Who has bought days while the clock was wrong has them now, and those that he had before.
+void SetRight(PlayerState& p, DateTime i_Now);
 void Grant(const std::string& i_VipId, PlayerState& p, DateTime i_Now, int i_Times = 1);
 void Buy(const std::string& i_VipId, PlayerState& p, DateTime i_Now);
 

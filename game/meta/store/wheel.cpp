@@ -121,11 +121,10 @@ std::vector<WheelOfFortune::Spin> WheelOfFortune::Turn(const Order& i_Order, Pla
         spins.push_back({StopAt(chances, i_Draw()), bSpecial});
     }
     PUD_WheelEvents& all = p.Get<PUD_WheelEvents>();
-    PUD_WheelEvents kept; // those that are over are of no use any more
-    for (const auto& other : all)
-        if (const auto event = p.Title<PTD_WheelEvents>().GetEntryById(other->id);
-            other->id != mine.id && event && event->dateRange.toDate >= i_Now)
-            kept.Add(*other);
+    PUD_WheelEvents kept; // by number, since those that are over by a wrong clock may turn again
+    constexpr int c_Kept = 10;
+    for (int i = 0, left = all.count(); i < all.count(); ++i, --left)
+        if (const auto other = all.GetByIndex(i); other->id != mine.id && left <= c_Kept) kept.Add(*other);
     kept.Add(mine);
     all.CopyFrom(kept);
     return spins;

@@ -10,7 +10,7 @@ inline constexpr CloudScriptFunctionKey AchievementsClaimStep{"Achievements.clai
 inline constexpr CloudScriptFunctionKey GetDailyTasks{"GetDailyTasks", "ERR_DAILYTASKS_GETTASK"};
 inline constexpr CloudScriptFunctionKey CollectDailyTasksRewards{"CollectDailyTasksRewards", "ERR_DAILYTASKS_COLLECT"};
 inline constexpr CloudScriptFunctionKey SpeedUpDailyTaskProgress{"SpeedUpDailyTaskProgress", "ERR_DAILYTASKS_SPEEDUP"};
-inline constexpr CloudScriptFunctionKey ChangeDailyTask{"ChangeDailyTask", "ERR_DAILYTASKS_CHANGE"};
+inline constexpr CloudScriptFunctionKey ChangeDailyTask{"ChangeDailyTask", "ERR_PURCHASE"};
 inline constexpr CloudScriptFunctionKey DoubleDailyTaskRewardWithAd{"DoubleTaskRewardWithAd",
                                                                     "ERR_DAILYTASKS_DOUBLEREWARD"};
 inline constexpr CloudScriptFunctionKey GetActiveModifiers{"GetActiveModifiers", "ERR_VIP"};
@@ -27,8 +27,8 @@ inline constexpr CloudScriptFunctionKey GetMilestoneEventLeaderboard{"MilestoneE
 inline constexpr CloudScriptFunctionKey GetSquadronWarLeaderboard{"MilestoneEvents.getHeroRanking"};
 inline constexpr CloudScriptFunctionKey BattlePassClaimRewards{"BattlePass.claimRewards", "ERR_BATTLEPASS"};
 inline constexpr CloudScriptFunctionKey BattlePassClaimLoopReward{"BattlePass.claimLoopReward", "ERR_BATTLEPASS"};
-inline constexpr CloudScriptFunctionKey BattlePassProgressWithVcp{"BattlePass.progressWithVcp", "ERR_BATTLEPASS"};
-inline constexpr CloudScriptFunctionKey BattlePassBuyPremium{"BattlePass.buyPremium", "ERR_BATTLEPASS"};
+inline constexpr CloudScriptFunctionKey BattlePassProgressWithVcp{"BattlePass.progressWithVcp", "ERR_PURCHASE"};
+inline constexpr CloudScriptFunctionKey BattlePassBuyPremium{"BattlePass.buyPremium", "ERR_PURCHASE"};
 inline constexpr CloudScriptFunctionKey BattlePassCompleteTaskWithAd{"BattlePass.completeTaskWithAd", "ERR_BATTLEPASS"};
 inline constexpr CloudScriptFunctionKey ActivitiesRefresh{"Activities.refresh", "ERR_ACTIVITIES"};
 inline constexpr CloudScriptFunctionKey AircraftMasteryClaimReward{"AircraftMastery.claimReward", "ERR_PLANE_MASTERY"};

@@ -6,12 +6,12 @@
 namespace game::PlayFabHandlers {
 
 namespace Main {
-inline constexpr CloudScriptFunctionKey BuySlot{"BuySlot"};
+inline constexpr CloudScriptFunctionKey BuySlot{"BuySlot", "ERR_PURCHASE"};
 inline constexpr CloudScriptFunctionKey AssignSlot{"AssignSlot"};
-inline constexpr CloudScriptFunctionKey BuyAircraft{"BuyAircraft"};
-inline constexpr CloudScriptFunctionKey BuyItem{"BuyItem"};
-inline constexpr CloudScriptFunctionKey PromoteItem{"PromoteItem"};
-inline constexpr CloudScriptFunctionKey UpgradeItem{"UpgradeItem"};
+inline constexpr CloudScriptFunctionKey BuyAircraft{"BuyAircraft", "ERR_PURCHASE"};
+inline constexpr CloudScriptFunctionKey BuyItem{"BuyItem", "ERR_PURCHASE"};
+inline constexpr CloudScriptFunctionKey PromoteItem{"PromoteItem", "ERR_PURCHASE"};
+inline constexpr CloudScriptFunctionKey UpgradeItem{"UpgradeItem", "ERR_PURCHASE"};
 inline constexpr CloudScriptFunctionKey UnlockTrait{"Traits.unlockTrait", "ERR_TRAIT_UNLOCK"};
 inline constexpr CloudScriptFunctionKey AircraftTraitsReroll{"Traits.rerollTrait", "ERR_TRAIT_REROLL"};
 inline constexpr CloudScriptFunctionKey ClaimTierRewards{"Tiers.claimTierRewards", "ERR_TIER_CLAIM"};

@@ -14,13 +14,14 @@ inline constexpr CloudScriptFunctionKey GiftCodesClaim{"ClaimGiftCode"};
 inline constexpr CloudScriptFunctionKey BuyConsumablesPack{"BuyConsumablesPack", "ERR_CONSUMABLES_BUYCONSUMABLESPACK"};
 inline constexpr CloudScriptFunctionKey ChestsStartUnlock{"ChestsStartUnlock", "ERR_CHESTS_STARTUNLOCK"};
 inline constexpr CloudScriptFunctionKey ChestsOpen{"ChestsOpen", "ERR_CHESTS_OPEN"};
+inline constexpr CloudScriptFunctionKey ChestsOpenForGold{"ChestsOpen", "ERR_PURCHASE"}; // before it is ready
 inline constexpr CloudScriptFunctionKey ChestsReduceTimeAds{"ChestsReduceTimeAds", "ERR_CHESTS_REDUCETIME"};
 inline constexpr CloudScriptFunctionKey ChestsReduceTimeVouchers{"ChestsReduceTimeVouchers", "ERR_CHESTS_REDUCETIME"};
 inline constexpr CloudScriptFunctionKey ApplyChestAdsRewardsBonus{"ApplyChestAdsRewardsBonus", "ERR_CHESTS_OPEN"};
 inline constexpr CloudScriptFunctionKey BuyShopChest{"BuyShopChest", "ERR_MARKET_BUYCHEST"};
 inline constexpr CloudScriptFunctionKey BuyShopChestFree{"BuyShopChestFree", "ERR_MARKET_BUYCHESTFREE"};
 inline constexpr CloudScriptFunctionKey BuyShopSilver{"BuyShopSilver", "ERR_MARKET_BUYSILVER"};
-inline constexpr CloudScriptFunctionKey BuyVip{"BuyVip", "ERR_VIP"};
+inline constexpr CloudScriptFunctionKey BuyVip{"BuyVip", "ERR_PURCHASE"};
 inline constexpr CloudScriptFunctionKey BuySalvageCoinsShopEntry{"BuySalvageCoinsShopEntry",
                                                                  "ERR_MARKET_BUYCONVERSION"};
 inline constexpr CloudScriptFunctionKey BuyFameShopEntry{"buyFameShopEntry", "ERR_MARKET_BUYFAME"};

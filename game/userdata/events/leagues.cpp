@@ -25,6 +25,7 @@ void PUD_LeaguesSeason::End::Visit(Fields& v) {
 void PUD_LeaguesSeason::Visit(Fields& v) {
     v("id", id);
     v("ended", bEnded);
+    v("settled", bSettled);
     v("finalLeaderboardPlace", finalLeaderboardPlace);
     v("score", score);
     v("highestScore", highestScore);

@@ -31,6 +31,7 @@ struct PUD_LeaguesSeason {
     };
     std::string id;
     bool bEnded = false;
+    bool bSettled = false; // its trophies have become fame; it may go on after that, when the clock was wrong
     int32_t finalLeaderboardPlace = 0; // 0: too few matches for one
     int32_t score = 0;                 // trophies of his victories in this season: what it is won by
     int32_t highestScore = 0; // the most trophies held after a match of it: the road asks for them. 0: no match yet

@@ -94,6 +94,7 @@ void PUD_MilestoneEvent::Visit(Fields& v) {
     v("startDate", startDate, Milliseconds{});
     v("endDate", endDate, Milliseconds{});
     v("ended", bEnded);
+    v("settled", settled, Milliseconds{});
     v("finalLeaderboardPlace", finalLeaderboardPlace);
     v("granted", granted);
     v("tierWhenActivated", tierWhenActivated);

@@ -61,6 +61,7 @@ struct PUD_MilestoneEvent {
     MilestoneEventType type = MilestoneEventType::Normal;
     DateTime startDate, endDate; // UTC
     bool bEnded = false;         // for the player: place and rewards are settled
+    DateTime settled;            // UTC: when that was; the minimum date: before it was noted
     int32_t finalLeaderboardPlace = 0;
     std::vector<Reward> granted; // for the place
     int32_t tierWhenActivated = 0;

@@ -7,6 +7,7 @@ namespace game {
 void CalendarProgress::Visit(Fields& v) {
     v("claimedSteps", claimedSteps);
     v("lastClaim", lastClaim, UtcDate{});
+    v("earlierClaims", earlierClaims);
     v("completions", completions);
 }
 

@@ -8,6 +8,8 @@ namespace game {
 struct CalendarProgress {
     std::vector<int32_t> claimedSteps;
     DateTime lastClaim; // UTC
+    // Seconds since 1970: those before it, of some weeks. A clock that is put back finds them again.
+    std::vector<int64_t> earlierClaims;
     int32_t completions = 0;
     void Visit(Fields& v);
     bool operator==(const CalendarProgress&) const = default;

@@ -8,6 +8,11 @@ void PUD_AdPlacement::Visit(Fields& v) {
     v("placement", id);
     v("lastReset", lastReset, Milliseconds{});
     v("count", count);
+    v("earlier", earlier);
+}
+void PUD_AdPlacement::Period::Visit(Fields& v) {
+    v("began", began);
+    v("count", count);
 }
 
 } // namespace game

@@ -9,6 +9,13 @@ struct PUD_AdPlacement {
     std::string id;
     DateTime lastReset; // the first film of the period
     int32_t count = 0;
+    struct Period {
+        int64_t began = 0; // seconds since 1970
+        int32_t count = 0;
+        void Visit(Fields& v);
+        bool operator==(const Period&) const = default;
+    };
+    std::vector<Period> earlier; // of some weeks: a clock that is put back finds them again
     void Visit(Fields& v);
     bool operator==(const PUD_AdPlacement&) const = default;
 };
