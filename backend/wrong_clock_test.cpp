@@ -177,6 +177,26 @@ TEST_F(WrongClockDays, ASeasonThatEndsTwicePaysOnce) {
     EXPECT_TRUE(p.Get<PUD_MilestoneEvents>().GetById(event.id));
 }
 
+TEST_F(WrongClockDays, AMachineThatDoesNotKnowTheTimeYetTakesNothing) {
+    PlayerState& p = LivePlayer();
+    LiveADay();
+    player.Do("BuyVip", Json::Object({{"vipId", "vip_7"}}));
+    player.Load();
+    auto owned = [&] {
+        return std::vector{p.Get<PUD_DailyTasks>().ToJson().Write(), p.Get<PUD_ActiveModifiers>().ToJson().Write(),
+                           p.Get<PUD_Offers>().ToJson().Write(), p.Get<PUD_BattlePass>().ToJson()["points"].Write()};
+    };
+    const auto before = owned();
+    const DateTime right = player.now;
+    for (const DateTime now : {DateTime(1970, 1, 1, 0, 1).As(DateTime::Kind::Utc), right}) {
+        player.now = now;
+        player.RefreshActivities();
+        player.Do("GetOffers");
+        player.Load();
+    }
+    EXPECT_EQ(owned(), before);
+}
+
 // A host has made events longer while one ran.
 TEST_F(WrongClockDays, AnEventThatBecameLongerGoesOnUntilItsNewEnd) {
     LiveADay();
