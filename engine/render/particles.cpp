@@ -209,7 +209,8 @@ void ParticleSystem::Advance() {
         } else {
             const float fast = Distance(transform().position(), m_Last) / dt;
             const float part = fullSpeed > 0 ? Clamp(fast / fullSpeed, 0.33f, 1.f) : 1;
-            m_Due += rate * rateMultiplier * part * part * dt; // what hangs about a slow one is not blown away either
+            const float due = m_Due + rate * rateMultiplier * part * part * dt;
+            m_Due = std::min(float(maximum), due); // what hangs about a slow one is not blown away either
             int count = int(m_Due);
             m_Due -= float(count);
             const Vector3 gap =

@@ -84,6 +84,12 @@ TEST(Particles, EndExactlyOnTheirDurationAndThenTruly) {
     world.Run(5);
     system->Stop(true);
     EXPECT_FALSE(system->IsAlive());
+
+    system->maximum = 100;
+    system->rate = 1e30f; // more than any machine could count
+    system->Play();
+    world.Run(2);
+    EXPECT_EQ(system->count(), 100);
 }
 
 TEST(Land, HeightsAreTheGridsAndNothingLiesOutside) {

@@ -2,6 +2,7 @@
 
 #include "engine/text/text.h"
 
+#include <cmath>
 #include <limits>
 
 namespace engine {
@@ -51,6 +52,20 @@ const uint8_t* NetDataReader::Take(size_t i_Size) {
     const uint8_t* taken = m_Bytes.data();
     m_Bytes = m_Bytes.subspan(i_Size);
     return taken;
+}
+
+// Each of these compares so that what is no number fails.
+void NetDataReader::Check(double i_Number) {
+    if (!std::isfinite(i_Number)) throw WireError("a number that is none");
+}
+void NetDataReader::Check(const Vector4& v) {
+    constexpr float c_Farthest = 1e7f; // m: who flies straight on for half a day is still nearer
+    for (float part : {v.x, v.y, v.z, v.w})
+        if (!(std::abs(part) <= c_Farthest)) throw WireError("a place or a speed that nothing can have");
+}
+void NetDataReader::Check(const Quaternion& q) {
+    const float length = q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w;
+    if (!(std::abs(length - 1) < 0.01f)) throw WireError("a rotation that is none");
 }
 
 void NetDataReader::GetInto(std::string& o_Text) {

@@ -18,8 +18,10 @@
 //   };
 //
 // What arrives comes from strangers: the reader believes no length before it has compared it with the bytes that are
-// left, and throws WireError for anything that cannot be. Whoever handles a message lets that pass, and so drops the
-// whole message. Free values (lists, dictionaries, arguments of events) are in wire_values.h.
+// left, and throws WireError for anything that cannot be: also for a number that is none or infinite, for a place or a speed
+// that nothing in the game can have, and for a rotation that would stretch what it turns. So nobody behind it has to ask.
+// Whoever handles a message lets that pass, and so drops the whole message. Free values (lists, dictionaries, arguments of
+// events) are in wire_values.h.
 #pragma once
 
 #include "engine/math/quaternion.h"
@@ -155,6 +157,7 @@ public:
             o_Value = *Take(1) == 1;
         else
             std::memcpy(static_cast<void*>(&o_Value), Take(sizeof(T)), sizeof(T));
+        if constexpr (!std::is_integral_v<T>) Check(o_Value);
     }
     template <class E>
     requires std::is_enum_v<E>
@@ -221,6 +224,11 @@ public:
 
 private:
     size_t GetShortCount(size_t i_MinimumBytes);
+    static void Check(double i_Number);
+    static void Check(const Vector4& i_Vector);
+    static void Check(const Vector3& v) { Check(Vector4(v, 0)); }
+    static void Check(const Vector2& v) { Check(Vector4(v, 0)); }
+    static void Check(const Quaternion& i_Rotation);
     std::span<const uint8_t> m_Bytes;
     int m_Depth = 0;
     bool m_bTold = false;

@@ -4,6 +4,8 @@
 
 #include <fmt/format.h>
 
+#include <limits>
+
 using namespace engine;
 
 namespace {
@@ -94,6 +96,19 @@ TEST(Wire, LyingMessagesAreRefused) {
     refuses({255, 255, 255, 255}, [](auto& r) { r.template Get<std::vector<Vector3>>(); });
     refuses({255, 255, 255, 127, 1, 2, 3, 4}, [](auto& r) { r.template Get<std::vector<Vector3>>(); });
     refuses({255, 255, 255, 127, 1, 2, 3, 4}, [](auto& r) { r.template Get<std::vector<Shot>>(); });
+
+    // Numbers that would never end a loop, or spread to all that is reckoned with them.
+    auto refusesValue = [](auto i_Value) {
+        NetDataWriter writer;
+        writer.Put(i_Value);
+        NetDataReader reader(writer.bytes());
+        EXPECT_THROW(reader.Get<decltype(i_Value)>(), WireError);
+    };
+    refusesValue(std::numeric_limits<float>::quiet_NaN());
+    refusesValue(-std::numeric_limits<double>::infinity());
+    refusesValue(Vector3(0, 1e30f, 0));
+    refusesValue(std::vector<Vector2>{{0, std::numeric_limits<float>::quiet_NaN()}});
+    refusesValue(Quaternion(0, 0, 0, 0));
 
     std::vector<uint8_t> broken{3, 0, 0xC3, 'a'};
     EXPECT_EQ(NetDataReader(broken).Get<std::string>(), "\uFFFDa");

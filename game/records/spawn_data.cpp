@@ -2,6 +2,8 @@
 
 #include "engine/udp/wire_fields.h"
 
+#include <cmath>
+
 namespace game {
 
 namespace {
@@ -33,6 +35,7 @@ void EntitySpawnData::Serialize(NetDataWriter& io_Writer) const {
 }
 void EntitySpawnData::Deserialize(NetDataReader& io_Reader) {
     TravelFields(io_Reader, *this);
+    OnArrived();
 }
 
 void AircraftSpawnData::Modifier::Visit(Fields& v) {
@@ -47,6 +50,9 @@ void AircraftSpawnData::TierSkill::Visit(Fields& v) {
     v("tier", tier);
     v("skillId", skillId);
     v("value", value);
+}
+void AircraftSpawnData::OnArrived() const {
+    if (std::abs(startSpeed) > c_Fastest) throw WireError("an aircraft that begins faster than any can fly");
 }
 void AircraftSpawnData::Visit(Fields& v) {
     EntitySpawnData::Visit(v);

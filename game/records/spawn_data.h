@@ -31,6 +31,8 @@ public:
     void Serialize(NetDataWriter& io_Writer) const final;
     void Deserialize(NetDataReader& io_Reader) final;
 
+    virtual void OnArrived() const {} // throws WireError for what cannot be
+
     std::string teamName;
     float entityHealthRegenMultiplier = 1;
     std::vector<GunData> guns;
@@ -44,7 +46,9 @@ public:
     EntityType entityType() const override { return EntityType::Aircraft; }
     const std::string& entityId() const override { return aircraftId; }
     void Visit(Fields& v) override;
+    void OnArrived() const override;
 
+    static constexpr float c_Fastest = 5000; // metres per second: no aircraft and no wreck comes near it
     struct Modifier {
         TargetProperty targetProperty{};
         float modifierValue = 0;

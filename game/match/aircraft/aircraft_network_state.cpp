@@ -13,6 +13,14 @@ AircraftNetworkState AircraftNetworkState::Of(const BodyMotion& i_Body, const Ai
     state.pilot = i_State.pilot;
     return state;
 }
+void AircraftNetworkState::OnArrived() const {
+    constexpr float c_Most = 100; // all of them are parts of something, and factors of one or two
+    const auto& d = inputExtra.damages;
+    for (float part : {actualThrottle, horizontalShiftScale, aeroYawMultiplier, d.thrustEfficiency,
+                       d.horizontalEfficiency, d.verticalEfficiency, d.horizontalBalance, pilot.gLocEffect})
+        if (std::abs(part) > c_Most) throw WireError("a state that no aircraft can be in");
+    if (!input.IsPossible()) throw WireError("input that no aircraft can have");
+}
 void AircraftNetworkState::WriteTo(AircraftValues& o_State) const {
     o_State.simulation.actualThrottle = actualThrottle;
     o_State.simulation.horizontalShiftScale = horizontalShiftScale;

@@ -21,6 +21,7 @@ public:
     static AircraftNetworkState Of(const BodyMotion& i_Body, const AircraftValues& i_State);
     void WriteTo(AircraftValues& o_State) const; // a copy of the past: nobody hears of it
     void WriteTo(AircraftState& o_State) const;  // the live one: its lever moves, but wrecks do not burst again
+    void OnArrived() const;                      // throws WireError for one that no aircraft can be in
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.body, s.actualThrottle, s.horizontalShiftScale, s.aeroYawMultiplier, s.input.control, s.input.throttle);

@@ -4,6 +4,7 @@
 #include "engine/objects/scene_object.h"
 #include "framework/runtime/physics_manager.h"
 #include "game/match/aircraft/aircraft_network_state.h"
+#include "game/match/combat/physics_clock.h"
 #include "game/match/network/network_object.h"
 
 namespace game {
@@ -97,7 +98,8 @@ void AircraftPhysics::RunSimulationStep(DynamicBody& io_Body, AircraftState& io_
 }
 void AircraftPhysics::ForcePhysicsFrame(int i_Frame) {
     // Who comes back after minutes need not write what nobody can remember.
-    for (int frame = std::max(m_SimulatedFrames, i_Frame - c_Frames) + 1; frame <= i_Frame; ++frame) Remember(frame);
+    for (int missing = std::min(i_Frame - m_SimulatedFrames, c_Frames); missing > 0; --missing)
+        Remember(i_Frame - missing + 1);
     for (int frame = std::min(m_SimulatedFrames - i_Frame, c_Frames); frame > 0; --frame) {
         m_LocalHistory.RemoveLast();
         m_History.RemoveLast();
@@ -111,7 +113,9 @@ void AircraftPhysics::Extract(ResyncableDataWriter& io_Writer) {
         AircraftNetworkState::Of(BodyMotion::Of(m_AircraftRigidbody), m_AircraftState)));
 }
 void AircraftPhysics::ApplyState(float, ResyncableDataReader& io_Reader) {
-    m_SimulatedFrames = io_Reader.ReadNextParam<int32_t>();
+    const int32_t frame = io_Reader.ReadNextParam<int32_t>();
+    if (frame < 0 || frame > PhysicsHelper::c_LastFrame) throw WireError("a frame that no aircraft has reached");
+    m_SimulatedFrames = frame;
     auto state = io_Reader.ReadNextParam<std::shared_ptr<AircraftNetworkState>>();
     if (!state) return;
     state->body.ApplyTo(m_AircraftRigidbody);

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "engine/objects/scene_object.h"
+#include "game/match/combat/physics_clock.h"
 #include "game/match/combat/places/altimetry.h"
 #include "game/match/network/network_object.h"
 #include "game/titledata/client_settings.h"
@@ -121,11 +122,6 @@ void AircraftNetworkObserverComponentClient::OnStateSerialize(float, bool, NetDa
         m_LastSentFrame = std::max(m_LastSentFrame, int(entry->frameIndex));
     }
 }
-static bool IsPossible(const AircraftValues::Input& i_Input) {
-    const Vector3& c = i_Input.control;
-    return std::abs(c.x) <= 1 && std::abs(c.y) <= 1 && std::abs(c.z) <= 1 && i_Input.throttle >= 0 &&
-           i_Input.throttle <= 1; // no NaN passes
-}
 void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bool, NetDataReader& r) {
     if (!m_Physics) throw WireError("input for an aircraft that does not fly");
     const int now = m_Physics->simulatedFrames(), window = GameNetwork::rollbackWindow(),
@@ -140,7 +136,7 @@ void AircraftNetworkObserverComponentClient::OnStateDeserialize(float, float, bo
         r(records[i].frame);
         if (records[i].frame < 0) continue;
         r(records[i].input.control, records[i].input.throttle);
-        if (records[i].frame > now + c_FarAhead || !IsPossible(records[i].input))
+        if (records[i].frame > now + c_FarAhead || !records[i].input.IsPossible())
             throw WireError("input that no aircraft can have");
     }
     int earliest = -1;
@@ -219,6 +215,7 @@ void AircraftNetworkObserverComponentServer::OnStateSerialize(float, bool, NetDa
 void AircraftNetworkObserverComponentServer::OnStateDeserialize(float, float i_CurrentTime, bool, NetDataReader& r) {
     if (!r.Get<bool>()) return;
     const int frame = r.Get<int32_t>();
+    if (frame < 0 || frame > PhysicsHelper::c_LastFrame) throw WireError("a frame that no aircraft has reached");
     AircraftNetworkState state;
     r(state);
     if (!m_Physics || Network::bIsServer() || (!IsMine() && !GameNetwork::bClientSimulateEverything()))
@@ -270,7 +267,7 @@ static bool IsBelowSurface(const Vector3& i_Place) {
                                                        AltimetryManager::GetAltitudeMain(i_Place.x, i_Place.z) + c_Wing;
 }
 void AircraftNetworkObserverComponentServer::PhysicsStep(float) {
-    if (m_LastReceivedFrame < 1 || !m_Physics || IsLost(m_Physics->aircraftState()) || IsLost(m_TargetState)) return;
+    if (m_TargetFrame < 1 || !m_Physics || IsLost(m_Physics->aircraftState()) || IsLost(m_TargetState)) return;
     AircraftRigidbody& live = m_Physics->aircraftRigidBody();
     m_TargetAppliedBody.Copy(live);
     BodyState applied = live.state();
@@ -287,7 +284,7 @@ void AircraftNetworkObserverComponentServer::PhysicsStep(float) {
     m_TargetAppliedBody.ApplyTo(live);
 }
 void AircraftNetworkObserverComponentServer::PostPhysicsStep(float) {
-    if (m_LastReceivedFrame > 0) EvolveTarget(1);
+    if (m_TargetFrame > 0) EvolveTarget(1); // the first frames that are heard of may not have been flown here yet
 }
 
 } // namespace game

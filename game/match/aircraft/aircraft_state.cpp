@@ -36,9 +36,14 @@ AircraftValues::Input AircraftValues::Input::Lerp(const Input& a, const Input& b
     return {a.control + (b.control - a.control) * t, a.throttle + (b.throttle - a.throttle) * t};
 }
 
+bool AircraftValues::Input::IsPossible() const {
+    return std::abs(control.x) <= 1 && std::abs(control.y) <= 1 && std::abs(control.z) <= 1 && throttle >= 0 &&
+           throttle <= 1;
+}
+
 void AircraftState::SetActualThrottle(float i_Value) {
     simulation.actualThrottle = std::clamp(i_Value, 0.f, 1.f);
-    m_OnActualThrottleChanged.Raise(i_Value);
+    m_OnActualThrottleChanged.Raise(simulation.actualThrottle);
 }
 void AircraftState::SetCrashed(bool i_bCrashed) {
     if (std::exchange(inputExtra.damages.bCrashed, i_bCrashed) != i_bCrashed && i_bCrashed) m_OnCrashed.Raise();

@@ -62,6 +62,7 @@ struct AircraftValues {
             control = i_Raw.control();
             throttle = i_Raw.throttle();
         }
+        bool IsPossible() const; // for a pilot's hands
         static Input Lerp(const Input& a, const Input& b, float t);
     } input;
 

@@ -2,6 +2,7 @@
 
 #include "engine/objects/fields.h"
 #include "framework/core/vector_libraries.h"
+#include "game/records/spawn_data.h"
 
 namespace game {
 
@@ -21,6 +22,12 @@ BodyMotion BodyMotion::After(float i_Time) const {
     return {position + along * i_Time + (across * sine + aside * (1 - cosine)) / speed,
             (Quaternion(turn.x, turn.y, turn.z, std::cos(half)) * rotation).normalized(),
             along + across * cosine + aside * sine, angularVelocity};
+}
+
+void BodyMotion::OnArrived() const {
+    constexpr float c_FastestTurn = 1000; // radians a second
+    if (velocity.magnitude() > AircraftSpawnData::c_Fastest || angularVelocity.magnitude() > c_FastestTurn)
+        throw WireError("a motion that no aircraft can have");
 }
 
 AircraftKinematicState::AircraftKinematicState(const BodyMotion& i_Motion)

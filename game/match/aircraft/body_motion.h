@@ -21,7 +21,9 @@ struct BodyMotion {
     template <class Wire, class Self>
     static void Travel(Wire& w, Self& s) {
         w(s.position, s.rotation, s.velocity, s.angularVelocity);
+        if constexpr (!std::is_const_v<Self>) s.OnArrived();
     }
+    void OnArrived() const; // throws WireError for what no aircraft can do
     bool operator==(const BodyMotion&) const = default;
 };
 

@@ -74,6 +74,15 @@ TEST(FlightModel, StallsWithoutSpeedAndRecovers) {
     EXPECT_GT(flight.state().kinematics.velocity.y, 5);
 }
 
+TEST(FlightModel, HasASpeedAboveAllAir) { // in each place that a host may put it to
+    for (float altitude : {-1e7f, 0.f, 44e3f, 45e3f, 1e7f}) {
+        const float speed =
+            AircraftPhysicsUtils::ComputeSpeedIAS(100, AircraftPhysicsUtils::ComputeAmbientTemperature(altitude),
+                                                  AircraftPhysicsUtils::ComputeAmbientPressure(altitude));
+        EXPECT_TRUE(speed >= 0 && speed < 1000) << altitude << ": " << speed;
+    }
+}
+
 TEST(FlightModel, AStepFlownAgainIsTheSameToTheBit) {
     Flight flight;
     flight.Fly(1);

@@ -9,7 +9,8 @@ namespace game::AircraftPhysicsUtils {
 static constexpr float c_2Pi = 6.2831855f, c_4Pi = 12.566371f, c_PowerOfClimb = 12.25f / 22.5f;
 
 float ComputeAmbientPressure(float i_Altitude) {
-    return 1013 * std::pow(1 - 2.26e-5f * i_Altitude, 5.256f);
+    // From 44 km on there is no air. Who is put there by a host has a speed all the same.
+    return 1013 * std::pow(std::clamp(1 - 2.26e-5f * i_Altitude, 0.f, 2.f), 5.256f);
 }
 
 // How strongly a torque turns the aircraft about an axis, and how strongly the air brakes that.

@@ -150,5 +150,37 @@ TEST(Replication, ImpossibleInputIsDroppedWhole) {
     EXPECT_EQ(served.input->lastReceivedFrame(), -1);
 }
 
+TEST(Replication, AHostsImpossibleStateIsDroppedWhole) {
+    Duel duel;
+    Plane pilot(0);
+    for (int frame = 0; frame < 10; ++frame) duel.Step({&pilot});
+    auto* certain = pilot.physics->object().AddComponent<AircraftNetworkObserverComponentServer>();
+    const auto possible =
+        AircraftNetworkState::Of(BodyMotion::Of(pilot.physics->aircraftRigidBody()), pilot.physics->aircraftState());
+    Network::SetRoles(false, true);
+    auto tell = [&](int32_t i_Frame, const AircraftNetworkState& i_State) {
+        NetDataWriter writer;
+        writer(true, i_Frame, i_State);
+        NetDataReader reader(writer.bytes());
+        certain->DeserializeState(0, 0, false, reader);
+    };
+    AircraftNetworkState fast = possible, strong = possible, twisted = possible;
+    fast.body.velocity = {0, 0, 1e6f};
+    strong.aeroYawMultiplier = 1e30f;
+    twisted.input.control = {0, 2, 0};
+    for (const AircraftNetworkState& state : {fast, strong, twisted}) EXPECT_THROW(tell(5, state), WireError);
+    for (int32_t frame : {-1, std::numeric_limits<int32_t>::max()}) {
+        EXPECT_THROW(tell(frame, possible), WireError);
+        ResyncableData late;
+        late.AddParam(frame);
+        ResyncableDataReader reader(&late);
+        EXPECT_THROW(pilot.physics->ApplyState(0, reader), WireError);
+    }
+    EXPECT_EQ(certain->lastReceivedFrame(), 0);
+    EXPECT_EQ(pilot.physics->simulatedFrames(), 10);
+    tell(5, possible);
+    EXPECT_EQ(certain->lastReceivedFrame(), 5);
+}
+
 } // namespace
 } // namespace game

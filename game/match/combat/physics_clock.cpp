@@ -22,6 +22,7 @@ void PhysicsHelperNetworkObserver::OnStateSerialize(float, bool, NetDataWriter& 
 }
 void PhysicsHelperNetworkObserver::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool, NetDataReader& r) {
     int32_t frame = r.Get<int32_t>();
+    if (frame > PhysicsHelper::c_LastFrame) throw WireError("a step that no match has reached");
     if (i_CurrentTime < i_PrevTime || frame < 0 || !m_PhyHelper || Network::bIsMaster()) return;
     float step = ZoPhysicsManager::stepTime(), age = Network::GetTimeFrom(i_CurrentTime);
     m_Receiver.lastReceivedTime = i_CurrentTime;

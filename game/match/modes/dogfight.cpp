@@ -32,7 +32,10 @@ float DogfightGameMode::ReadConfig(const MatchParameters& i_Parameters) {
     for (int i = 0; teams && i < teams->teamCount(); ++i)
         weakest = std::min(weakest, ComputeTotalAircrafts(*teams->GetTeamByIndex(i)));
     m_KillsToWin = 1;
-    if (weakest != INT_MAX) m_KillsToWin = std::max(int(std::nearbyint(rules.killsToWin * float(weakest))), 1);
+    if (weakest != INT_MAX) {
+        constexpr float c_Most = 1e6f;
+        m_KillsToWin = int(Clamp(std::nearbyint(rules.killsToWin * float(weakest)), 1, c_Most));
+    }
     return rules.gameDuration;
 }
 

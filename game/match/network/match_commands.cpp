@@ -39,6 +39,11 @@ void MatchParameters::TravelParameters(NetDataReader& r) {
     }
 }
 
+void MatchParameters::CheckMoment(int64_t i_Seconds) {
+    constexpr int64_t c_Year9999 = 253'370'764'800;
+    if (i_Seconds < 0 || i_Seconds > c_Year9999) throw WireError("a moment that no calendar has");
+}
+
 void NC_MatchConfig::ShuffleTeams() {
     for (TeamDescriptor& team : m_TeamDescriptors) team.ShuffleCompetitors();
 }

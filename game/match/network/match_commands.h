@@ -24,6 +24,7 @@ public:
 protected:
     void TravelParameters(NetDataWriter& io_Writer) const;
     void TravelParameters(NetDataReader& io_Reader);
+    static void CheckMoment(int64_t i_Seconds); // since 1970; throws WireError for one that no calendar has
     const std::vector<std::pair<std::string, Boxed>>& parameters() const { return m_Parameters; }
 
 private:
@@ -71,6 +72,7 @@ public:
         w(s.m_StartTime, s.m_PlayFabStartTime);
         s.TravelParameters(w);
     }
+    void OnArrived() const { CheckMoment(m_PlayFabStartTime); }
     std::string Stringify() const override;
 };
 
@@ -85,6 +87,7 @@ public:
         w(s.m_EndTime, s.m_PlayFabEndTime, s.m_WinnerTeamName);
         s.TravelParameters(w);
     }
+    void OnArrived() const { CheckMoment(m_PlayFabEndTime); }
     std::string Stringify() const override { return "END: " + m_WinnerTeamName + " wins"; }
 };
 

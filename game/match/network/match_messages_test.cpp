@@ -5,6 +5,7 @@
 #include "engine/time/clock.h"
 #include "engine/udp/wire_fields.h"
 #include "game/match/combat/damage/damage.h"
+#include "game/match/network/damaged_message.h"
 #include "game/match/network/match_commands.h"
 #include "game/match/network/session_commands.h"
 #include "game/records/spawn_data.h"
@@ -183,25 +184,7 @@ TEST(MatchMessages, NonsenseIsRefusedAndNothingElse) {
     int refused = 0, read = 0;
     while (seconds ? Clock::realtime() < until : refused + read < 5000) {
         auto bytes = messages[size_t(random.Range(0, int32_t(messages.size())))];
-        for (int changes = random.Range(1, 6); changes > 0 && !bytes.empty(); --changes) {
-            auto at = size_t(random.Range(0, int32_t(bytes.size())));
-            switch (random.Range(0, 5)) {
-                case 0:
-                    bytes[at] = uint8_t(random.Next());
-                    break;
-                case 1:
-                    bytes.resize(at);
-                    break;
-                case 2:
-                    bytes.insert(bytes.begin() + long(at), size_t(random.Range(1, 9)), uint8_t(random.Next()));
-                    break;
-                case 3:
-                    bytes.erase(bytes.begin() + long(at));
-                    break;
-                default: // a count or a number at its limits
-                    for (size_t i = at; i < std::min(at + 4, bytes.size()); ++i) bytes[i] = i == at + 3 ? 0x7f : 0xff;
-            }
-        }
+        Damage(bytes, 0, random);
         try {
             NetDataReader reader(bytes);
             uint8_t id = reader.Get<uint8_t>() % 10;

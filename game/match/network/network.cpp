@@ -33,6 +33,11 @@ static NetworkMachine& Me() {
     return NetworkMachine::Current();
 }
 
+float Network::GetTimeFrom(float i_Timestamp) {
+    constexpr float c_Week = 7 * 86400;
+    return Clamp(serverTime() - i_Timestamp, -c_Week, c_Week);
+}
+
 void NetworkDebug::DoLog(LogType i_Type, const std::string& i_Text) {
     if (Me().bDbgDisableLog || Me().dbgLogLevel < int(i_Type)) return;
     engine::Log::Write(i_Type, fmt::format("[Network][F: {}] => {}", Clock::frame, i_Text.empty() ? "()" : i_Text));

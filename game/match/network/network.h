@@ -146,7 +146,8 @@ public:
     // In seconds. The server's clock is what all peers compare their times by.
     static float localTime(); // since its match began, read now
     static float serverTime() { return localTime() - serverTimeOffset(); }
-    static float GetTimeFrom(float i_Timestamp) { return serverTime() - i_Timestamp; }
+    // What is told may lie anywhere: nothing of a match is farther off than a week, and whoever counts steps by this can.
+    static float GetTimeFrom(float i_Timestamp);
     static float serverTimeOffset();
     static bool bClockSynced();
     static float lastRoundTripTime();

@@ -7,7 +7,6 @@
 #include "game/match/network/network_server.h"
 
 #include <algorithm>
-#include <cmath>
 #include <numeric>
 
 namespace game {
@@ -95,7 +94,7 @@ void NetworkClock::On_Client_MessageReceived(NetworkClient&, NetworkClientMessag
     NetDataReader reader = i_Args.reader;
     float asked = reader.Get<float>(), serverTime = reader.Get<float>();
     float now = Network::localTime(), roundTrip = now - asked;
-    if (!std::isfinite(asked) || !std::isfinite(serverTime) || roundTrip < 0) return; // no answer to a question of ours
+    if (roundTrip < 0) return; // no answer to a question of ours
     if (asked < m_ServerTimeOffsetEvaluationOriginalTimestamp) return;
     if (asked < m_IgnoredUntil && m_bClockSynced) return; // a rough one is better than none
     m_LastRoundTripTimes.push_back(roundTrip);

@@ -9,7 +9,6 @@
 #include "game/match/network/network_server.h"
 #include "game/match/network/network_snapshot.h"
 
-#include <cmath>
 #include <set>
 
 namespace game {
@@ -27,13 +26,6 @@ struct NetworkInstantiateParams {
         TravelIfAny(w, s.params);
     }
 };
-static NetworkInstantiateParams ReadInstantiateParams(NetDataReader& r) {
-    auto p = r.Get<NetworkInstantiateParams>();
-    for (float f : {p.position.x, p.position.y, p.position.z, p.rotation.x, p.rotation.y, p.rotation.z, p.rotation.w}) {
-        if (!std::isfinite(f)) throw WireError("an object at no place");
-    }
-    return p;
-}
 
 // --- Ids
 
@@ -431,7 +423,10 @@ void NetworkObjectManager::ProcessStateUpdateMessage(NetDataReader& i_Reader, in
     float time = i_Reader.Get<float>();
     int id = i_Reader.Get<int32_t>();
     bool bOwnerState = i_Reader.Get<bool>();
-    if (!std::isfinite(time) || !NetworkObject::IsValidNetworkObjectId(id)) throw WireError("a state of no object");
+    if (!NetworkObject::IsValidNetworkObjectId(id)) throw WireError("a state of no object");
+    // One from the far future would be the last that counts.
+    constexpr float c_Hour = 3600;
+    if (Network::bClockSynced() && Network::GetTimeFrom(time) < -c_Hour) throw WireError("a state that is yet to come");
     NetworkObject* object = NetworkObject::Find(id);
     if (!object) {                 // its making is still on the way, or its end is
         constexpr int c_Many = 30; // worth a word when it stays so for seconds
@@ -501,7 +496,7 @@ void NetworkObjectManager::On_Server_MessageReceived(NetworkServer&, NetworkServ
     switch (reader.Get<uint8_t>()) {
         case NetworkObjectMessage::INSTANTIATE: {
             auto tag = reader.Get<std::string>();
-            return RemoteInstantiate(i_Args.clientId, tag, ReadInstantiateParams(reader));
+            return RemoteInstantiate(i_Args.clientId, tag, reader.Get<NetworkInstantiateParams>());
         }
         case NetworkObjectMessage::DESTROY:
             return RemoteDestroy(i_Args.clientId, reader.Get<int32_t>());
@@ -533,7 +528,7 @@ void NetworkObjectManager::On_Client_MessageReceived(NetworkClient&, NetworkClie
             const bool bFor = kind == NetworkObjectMessage::INSTANTIATE_FOR;
             const int client = bFor ? r.Get<int32_t>() : Network::INVALID_CLIENT_ID;
             auto tag = r.Get<std::string>();
-            auto p = ReadInstantiateParams(r);
+            auto p = r.Get<NetworkInstantiateParams>();
             NetworkDebug::Log("[NetworkObjectManager] Client received {} ({}, {}, {}, [{:.2f}, {:.2f}, {:.2f}]",
                               bFor ? "INSTANTIATE_FOR" : "INSTANTIATE", tag, p.id, p.prefab, p.position.x, p.position.y,
                               p.position.z);

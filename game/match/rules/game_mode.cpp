@@ -41,6 +41,8 @@ void GameMode::NetworkAwake(const NetworkValues& i_Params) {
     take(0, m_GameModeId);
     take(1, m_MapId);
     take(2, m_MapTier);
+    constexpr int32_t c_Highest = 100; // what a tier lacks is looked for in all the ones below it
+    m_MapTier = std::clamp(m_MapTier, 0, c_Highest);
     take(3, m_MapVariant);
 }
 void GameMode::OnEnabled() {
@@ -90,7 +92,8 @@ Routine GameMode::Configure(ConfigPtr i_Command) {
     m_Statistics.Start(m_Combat);
     {
         NetworkMachine::Turn turn(*m_Machine);
-        m_GameDuration = ReadConfig(config);
+        constexpr float c_Day = 86400;
+        m_GameDuration = Clamp(ReadConfig(config), 0, c_Day);
     }
     co_await NextFrame{};
     NetworkMachine::Turn turn(*m_Machine);
@@ -311,8 +314,7 @@ void GameMode::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool, N
 
 void GameMode::SyncAll(SyncFields& v) {
     m_Statistics.Visit(v);
-    int32_t count = playerInstanceCount();
-    v("players", count);
+    const int count = v.Count(playerInstanceCount());
     for (int i = 0; i < count; ++i) {
         if (PlayerInstance* player = GetPlayerInstanceByIndex(i)) {
             player->Sync(v);

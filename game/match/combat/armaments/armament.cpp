@@ -152,9 +152,10 @@ void Armament::ApplyStateLogic(const StateLogic& i_State) {
     m_DamageMultiplier = i_State.damageMultiplier;
     m_DamageModifier = i_State.damageModifier;
     m_CustomDamageModifier = i_State.customDamageModifier;
-    m_CooldownTimer = std::max(i_State.cooldownTimer, 0.f);
-    m_MagazineAvailability = m_Magazine = std::max(i_State.magazine, 0);
-    m_MagazineRechargeTimer = std::max(i_State.magazineRechargeTimer, 0.f);
+    constexpr int32_t c_Most = 1'000'000; // seconds, and pieces: what is larger can't be counted with
+    m_CooldownTimer = Clamp(i_State.cooldownTimer, 0, c_Most);
+    m_MagazineAvailability = m_Magazine = std::clamp(i_State.magazine, 0, c_Most);
+    m_MagazineRechargeTimer = Clamp(i_State.magazineRechargeTimer, 0, c_Most);
 }
 void Armament::Extract(ResyncableDataWriter& w) const {
     w.WriteParam(std::make_shared<StateLogic>(ExtractStateLogic()));

@@ -12,6 +12,7 @@
 #include "framework/backend/function_queue.h"
 #include "game/match/combat/armaments/armament_kinds.h"
 #include "game/match/combat/armaments/armaments_network_helper.h"
+#include "game/match/combat/armaments/armaments_utility.h"
 #include "game/match/combat/armaments/bomb.h"
 #include "game/match/combat/armaments/flak.h"
 #include "game/match/combat/damage/entity_health.h"
@@ -152,6 +153,16 @@ TEST(Armaments, BombsFallWhereTheMarkWas) {
         ASSERT_EQ(bursts[i]->places.size(), 1u) << i;
         const float off = Distance(bursts[i]->places[0], marks[i]);
         EXPECT_LT(off, 5) << i << ", height of the mark " << marks[i].y;
+    }
+}
+
+TEST(Armaments, AMarkIsFoundFromHoweverHigh) { // there floats are seconds apart, and the search would never end
+    Islands world;
+    const uint32_t ground = LayerMask({"Ground"});
+    for (float height : {1e3f, 2e11f, 3.4e11f, 1e12f}) {
+        float time = 0;
+        const Vector3 mark = ArmamentsUtility::ComputeBombImpactPoint({0, height, 0}, {100, 0, 0}, ground, time);
+        EXPECT_LT(mark.y, height) << height;
     }
 }
 

@@ -40,7 +40,8 @@ Vector3 ComputeBombImpactPoint(const Vector3& i_StartPosition, const Vector3& i_
             continue;
         }
         float before = o_ImpactTime, after = next;
-        while (after - before > 0.01f) {
+        // From absurdly high it falls so long that two floats are never as near as that.
+        for (int halvings = 0; after - before > 0.01f && halvings < 20; ++halvings) {
             const float middle = (before + after) / 2;
             (heightAt(middle) >= 0 ? before : after) = middle;
         }

@@ -297,7 +297,7 @@ void DamageablePartLevelEffectSparks::OnPartDamaged(const EntityHealthDamageSour
     if (!surface) return;
     m_LastTime = Clock::time;
     int count = m_DamagePerEffect >= 1
-                    ? std::min(int(std::ceil(i_Params.damage / float(m_DamagePerEffect))), m_MaxParticles)
+                    ? int(Clamp(std::ceil(i_Params.damage / float(m_DamagePerEffect)), 0, float(m_MaxParticles)))
                     : 1;
     ZoEffect* effect = isHighlighted() && m_EffectHighlighted ? m_EffectHighlighted.get() : m_Effect.get();
     for (int i = 0; i < count; ++i) {

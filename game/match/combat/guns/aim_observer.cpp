@@ -5,8 +5,6 @@
 #include "game/match/combat/guns/guns.h"
 #include "game/match/network/network_object.h"
 
-#include <cmath>
-
 namespace game {
 
 void AimObserver::Visit(Fields& v) {
@@ -41,7 +39,6 @@ void AimObserver::OnStateDeserialize(float i_PrevTime, float i_CurrentTime, bool
     const size_t count = r.GetCount(sizeof(Vector2));
     for (size_t i = 0; i < count; ++i) {
         const auto aim = r.Get<Vector2>();
-        if (!std::isfinite(aim.x) || !std::isfinite(aim.y)) throw WireError("a gun that points nowhere");
         if (bTakes && int(i) < m_Aimed->aimCount()) m_Aimed->SetAim(int(i), aim);
     }
 }

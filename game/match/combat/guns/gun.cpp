@@ -224,10 +224,11 @@ void Gun::ClearRuntime() {
     m_State.overheat = m_State.cooldownTimer = m_State.magazineRechargeTimer = 0;
 }
 void Gun::StateLogic::Clamp() {
+    constexpr int32_t c_Most = 1'000'000; // seconds, and shots: what is larger can't be counted with
     overheat = Clamp01(overheat);
-    cooldownTimer = std::max(cooldownTimer, 0.f);
-    magazine = std::max(magazine, 0);
-    magazineRechargeTimer = std::max(magazineRechargeTimer, 0.f);
+    cooldownTimer = engine::Clamp(cooldownTimer, 0, c_Most);
+    magazine = std::clamp(magazine, 0, c_Most);
+    magazineRechargeTimer = engine::Clamp(magazineRechargeTimer, 0, c_Most);
 }
 Gun::StateLogic Gun::ExtractStateLogic() const {
     StateLogic state = m_State;
@@ -267,6 +268,10 @@ void Gun::ApplyState(float, ResyncableDataReader& r) {
     m_State.cooldownTimer = r.ReadNextParam<float>();
     m_State.magazine = r.ReadNextParam<int32_t>();
     m_State.magazineRechargeTimer = r.ReadNextParam<float>();
+    constexpr int c_MostInGroup = 1000; // one leaves every tenth of a second
+    m_State.Clamp();
+    m_FiringBulletAccumulator = Clamp01(m_FiringBulletAccumulator);
+    m_FiringBulletMagazine = std::clamp(m_FiringBulletMagazine, 0, std::min(m_State.magazine, c_MostInGroup));
     if (m_bFiring && !bWasFiring) m_OnStartFireEvent.Raise();
     if (!m_bFiring && bWasFiring) m_OnStopFireEvent.Raise(false);
     bool bOperating = r.ReadNextParam<bool>(true);
