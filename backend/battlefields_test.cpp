@@ -46,7 +46,7 @@ protected:
         for (const PlacedUnitGroup& placed : i_Groups) {
             const auto group = GamePlayFab::Get<PTD_UnitGroups>()->GetEntryById(placed.unitGroupId);
             ASSERT_TRUE(group) << placed.unitGroupId;
-            const bool bShips = group->layoutId == "fleet4";
+            const bool bShips = group->layoutId == "fleet4" || group->layoutId == "moored4";
             float lowest = 1e6f, highest = -1e6f;
             for (int i = 0; i < 24; ++i) {
                 const float turn = float(i % 8) * c_Pi / 4, away = float(i / 8) * (bShips ? 65.f : 25.f);

@@ -543,6 +543,30 @@ TEST_F(MatchPictures, ALargeTeamInTheLastMinute) {
     match.Run(20);
     Save(match, "last_minute_watching", c_Wide, InputDevice::Keys, false);
 }
+TEST_F(MatchPictures, TargetsInABetterStateLeadInTheLastMinute) {
+    auto prepare = [](const Content&) {
+        auto config = MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_annihilation", .hangar = {"fumk2"}});
+        config->SetParameter("gm-annihilation_gameDuration", 50.f);
+        return config;
+    };
+    WholeMatch match({.language = SystemLanguage::German, .battles = 5, .prepare = prepare});
+    match.Start();
+    match.FlyAll();
+    match.Run(200); // the first message has gone
+    for (int wounded : {5, 0}) {
+        const Team* team = match.player(wounded).team();
+        for (Unit* unit : FindComponents<Unit>()) {
+            const auto* member = unit->GetComponent<TeamComponent>();
+            if (member && member->team() == team)
+                unit->entityHealth()->AddDamage(
+                    EntityHealthDamageSource::Of(match.aircraft(5 - wounded)),
+                    EntityHealthUtils::BuildDamage("", wounded == 5 ? 10.f : 40.f, DamageType::Bullet));
+        }
+        Quiet(match);
+        Save(match, wounded == 5 ? "targets_own_lead" : "targets_enemy_lead", c_Wide);
+        Save(match, wounded == 5 ? "targets_own_lead_old" : "targets_enemy_lead_old", c_Old);
+    }
+}
 TEST_F(MatchPictures, AHostMayShowTraitsAlone) {
     auto prepare = [](const Content&) {
         auto config = MatchPreSetup_GenerateMatchConfig({.gameModeId = "gm_dogfight", .hangar = {"fumk2", "i16t24"}});

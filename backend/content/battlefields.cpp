@@ -9,8 +9,10 @@ namespace {
 
 constexpr int c_Tiers = 5;
 
-// Later tiers bring heavier bombs, and find more to destroy: else their matches would be over in two minutes.
-const char* SizeOfGroups(int i_Tier) {
+// Later tiers bring heavier bombs, and find more to destroy: else their matches would be over in two minutes. The last tier
+// has no bombers, so where each team has targets of its own, most of these would stand when the time is over.
+const char* SizeOfGroups(int i_Tier, bool i_bOwn) {
+    if (i_bOwn && i_Tier == c_Tiers - 1) return "_last";
     return i_Tier < 2 ? "" : i_Tier == 2 ? "_large" : "_huge";
 }
 // Whoever has come so far brings a third aircraft. Of so many lives half could not be taken in the time.
@@ -18,12 +20,12 @@ double PartOfLivesToTake(int i_Tier) {
     return i_Tier == 0 ? 0.5 : 0.27;
 }
 // "cp_land:-900|-1050;cp_sea:0|-700": each under a letter of its own.
-void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team, int i_Tier) {
+void PlaceGroups(Json& io_Row, const std::string& i_Groups, const std::string& i_Team, const char* i_Size) {
     char letter = 'A';
     for (const std::string& group : Split(i_Groups, ';')) {
         const size_t colon = group.find(':');
         if (colon == std::string::npos) throw FormatError("battlefields: '" + group + "' lacks its place");
-        io_Row.Set("ug_" + i_Team + letter, group.substr(0, colon) + SizeOfGroups(i_Tier));
+        io_Row.Set("ug_" + i_Team + letter, group.substr(0, colon) + i_Size);
         io_Row.Set("cp_" + i_Team + letter++, group.substr(colon + 1));
     }
 }
@@ -43,8 +45,9 @@ Json MakeRow(const Table::Row& i_Row, int i_Tier) {
     if (mode == "dogfight") row.Set("killsToWin", PartOfLivesToTake(i_Tier));
     if (mode == "koth") row.Set("winForObjectivesTime", 45);
     const bool bOwn = mode == "annihilation"; // each team has targets of its own
-    if (i_Row.Has("targets")) PlaceGroups(row, i_Row.Text("targets"), bOwn ? "0_" : "", i_Tier);
-    if (i_Row.Has("others")) PlaceGroups(row, i_Row.Text("others"), "1_", i_Tier);
+    const char* size = SizeOfGroups(i_Tier, bOwn);
+    if (i_Row.Has("targets")) PlaceGroups(row, i_Row.Text("targets"), bOwn ? "0_" : "", size);
+    if (i_Row.Has("others")) PlaceGroups(row, i_Row.Text("others"), "1_", size);
     if (!i_Row.Has("waves")) return row;
     row.Set("waveDirector", "td_1");
     row.Set("toNextWaveDestroyPercentage", 0.35);

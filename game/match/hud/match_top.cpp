@@ -6,6 +6,7 @@
 #include "framework/runtime/localization.h"
 #include "framework/ui/widgets/provide.h"
 #include "game/match/combat/teams.h"
+#include "game/match/modes/annihilation.h"
 #include "game/match/modes/dogfight.h"
 #include "game/match/network/connection_status_tracker.h"
 #include "game/meta/match/summary.h"
@@ -76,19 +77,26 @@ void UIPage_TeamScores::Show(Score& o_Score, const Team* i_Team, Side i_Side) {
     BindActive(o_Score.countdown, victory >= 0);
     if (victory >= 0) Bind(o_Score.countdown, QLocalization::Format("hud_wins_by_points", int(victory)));
 }
+static std::string DescribeLead(const std::string& i_Who, const DogfightGameMode::Leader& i_Leader) {
+    const bool bByKills = i_Leader.kills > i_Leader.otherKills;
+    const std::string text = bByKills ? QLocalization::Format(i_Who + "kills", i_Leader.kills, i_Leader.otherKills)
+                                      : QLocalization::Get(i_Who + "damage");
+    return i_Leader.bAgainstScore ? SummaryUtility::WithoutCrashes(text) : text;
+}
 void UIPage_TeamScores::ShowLeader() {
     constexpr float c_LastMinute = 60;
-    const auto* dogfight = dynamic_cast<const DogfightGameMode*>(gameMode());
-    const bool bTold = dogfight && dogfight->IsGameRunning() && dogfight->remainingGameTime() <= c_LastMinute;
-    const auto leader = bTold ? dogfight->FindLeader() : std::nullopt;
-    BindActive(m_Leader, leader.has_value());
-    if (!leader) return;
-    const Side side = ownTeam() && ownTeam()->teamName() == leader->teamName ? Side::Own : Side::Enemy;
+    const bool bTold = gameMode() && gameMode()->IsGameRunning() && gameMode()->remainingGameTime() <= c_LastMinute;
+    const auto* dogfight = bTold ? dynamic_cast<const DogfightGameMode*>(gameMode()) : nullptr;
+    const auto* annihilation = bTold ? dynamic_cast<const AnnihilationGameMode*>(gameMode()) : nullptr;
+    const auto fighters = dogfight ? dogfight->FindLeader() : std::nullopt;
+    const std::string leader = fighters       ? fighters->teamName
+                               : annihilation ? annihilation->FindHiddenLeader()
+                                              : std::string();
+    BindActive(m_Leader, !leader.empty());
+    if (leader.empty()) return;
+    const Side side = ownTeam() && ownTeam()->teamName() == leader ? Side::Own : Side::Enemy;
     const std::string who = side == Side::Own ? "hud_leader_own_" : "hud_leader_enemy_";
-    const bool bByKills = leader->kills > leader->otherKills;
-    const std::string text = bByKills ? QLocalization::Format(who + "kills", leader->kills, leader->otherKills)
-                                      : QLocalization::Get(who + "damage");
-    Bind(m_Leader, leader->bAgainstScore ? SummaryUtility::WithoutCrashes(text) : text);
+    Bind(m_Leader, fighters ? DescribeLead(who, *fighters) : QLocalization::Get(who + "targets"));
     Bind(m_Leader, ColorOf(side));
 }
 void UIPage_TeamScores::OnTick() {

@@ -52,7 +52,7 @@ private:
     void Show(Score& o_Score, const Team* i_Team, Side i_Side);
     void ShowLeader();
     Score m_Own, m_Enemy;
-    Ref<TextLabel> m_Leader; // the scores are lives, but when the time is over kills decide
+    Ref<TextLabel> m_Leader; // in the last minute, where something else than the scores decides
 };
 
 // A dot for each pilot: full while he flies, clear while he has no aircraft, gone when he has none left.

@@ -110,6 +110,15 @@ std::string AnnihilationGameMode::WinnerAtTimeExpired() const {
     const auto best = FindHealthiestTeams();
     return best.size() == 1 ? best.front()->teamName() : FindHardestFighters(best);
 }
+std::string AnnihilationGameMode::FindHiddenLeader() const {
+    const auto best = FindHealthiestTeams();
+    if (best.size() != 1) return "";
+    const int standing = GroundTargets::CountAlive(*best.front());
+    bool bHidden = false;
+    ForAllTeams(
+        [&](const Team& team) { bHidden |= &team != best.front() && GroundTargets::CountAlive(team) >= standing; });
+    return bHidden ? best.front()->teamName() : "";
+}
 
 // --- what travels, and what is told ---
 

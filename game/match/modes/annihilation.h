@@ -27,6 +27,9 @@ public:
 
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
+    // Who would win by the state of his targets if the time were over, while the number of those that stand does not say so.
+    // Empty: it does, or all are in the same state.
+    std::string FindHiddenLeader() const;
 
     std::string DescribeScore(const Team& i_Team) const override; // how many of its targets stand
     float Progress(const Team& i_Team) const override;            // what is left of them

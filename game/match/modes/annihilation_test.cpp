@@ -75,6 +75,22 @@ INSTANTIATE_TEST_SUITE_P(
                               "east", "TimeExpired", 100}),
     [](const auto& i_Info) { return i_Info.param.name; });
 
+TEST(Annihilation, WhoLeadsIsToldWhenTheTargetsLeftHideIt) {
+    ObjectivesWorld world("Annihilation", {});
+    world.Begin({"west", "west", "east", "east"});
+    for (int i : {0, 1}) world.Launch(i);
+    const auto* mode = dynamic_cast<const AnnihilationGameMode*>(world.mode);
+    auto leaderAfter = [&](int i_Target, float i_Damage, int i_By) {
+        world.Hit(i_Target, i_Damage, i_By);
+        world.Run();
+        return mode->FindHiddenLeader();
+    };
+    EXPECT_EQ(mode->FindHiddenLeader(), "") << "all are untouched";
+    EXPECT_EQ(leaderAfter(0, 150, 1), "east") << "two stand on both sides";
+    EXPECT_EQ(leaderAfter(2, c_All, 0), "") << "west leads, and everybody sees that it has a target more";
+    EXPECT_EQ(leaderAfter(1, 150, 1), "east") << "one target of 200 against two of 50 each";
+}
+
 // Everybody finds a target by its number alone, and a group that is missing gives its place to no other team.
 TEST(Annihilation, TargetsAreNumberedOverAllTeams) {
     ObjectivesWorld world("Annihilation", {});
