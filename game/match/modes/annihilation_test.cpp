@@ -66,9 +66,9 @@ INSTANTIATE_TEST_SUITE_P(
                               "west", "DestroyFleet"},
                     Situation{"BetterTargetsInTheEnd",
                               [](auto& w) {
-                                  w.Hit(1, 50, 1);
-                                  w.Shoot(1, 10, 0);
-                                  w.Shoot(0, 20, 1);
+                                  w.Hit(1, 150, 1); // what still stands mends itself
+                                  w.Shoot(1, 20, 0);
+                                  w.Shoot(0, 10, 1);
                               },
                               "east", "TimeExpired", 100},
                     Situation{"EqualTargetsAndHarderHits",
