@@ -177,6 +177,42 @@ TEST_F(WrongClockDays, ASeasonThatEndsTwicePaysOnce) {
     EXPECT_TRUE(p.Get<PUD_MilestoneEvents>().GetById(event.id));
 }
 
+TEST_F(WrongClockDays, AMachineThatDoesNotKnowTheTimeYetTakesNothing) {
+    PlayerState& p = LivePlayer();
+    LiveADay();
+    player.Do("BuyVip", Json::Object({{"vipId", "vip_7"}}));
+    player.Load();
+    auto owned = [&] {
+        return std::vector{p.Get<PUD_DailyTasks>().ToJson().Write(), p.Get<PUD_ActiveModifiers>().ToJson().Write(),
+                           p.Get<PUD_Offers>().ToJson().Write(), p.Get<PUD_BattlePass>().ToJson()["points"].Write()};
+    };
+    const auto before = owned();
+    const DateTime right = player.now;
+    for (const DateTime now : {DateTime(1970, 1, 1, 0, 1).As(DateTime::Kind::Utc), right}) {
+        player.now = now;
+        player.RefreshActivities();
+        player.Do("GetOffers");
+        player.Load();
+    }
+    EXPECT_EQ(owned(), before);
+}
+
+// A host has made events longer while one ran.
+TEST_F(WrongClockDays, AnEventThatBecameLongerGoesOnUntilItsNewEnd) {
+    LiveADay();
+    const auto event = *backend->content().calendar().At("event", player.now);
+    backend->ChangePlayer(ZoPlayFabManager::currentUserPlayFabIdMain(), [&](PlayerState& io_Player) {
+        io_Player.Get<PUD_MilestoneEvents>().Change(
+            event.id, [&](PUD_MilestoneEvent& o_Event) { o_Event.endDate = player.now.AddSeconds(-60); });
+    });
+    player.RefreshActivities();
+    player.RefreshActivities();
+    player.Load();
+    const auto own = LivePlayer().Get<PUD_MilestoneEvents>().GetById(event.id);
+    EXPECT_FALSE(own->bEnded);
+    EXPECT_EQ(own->endDate, event.end);
+}
+
 TEST(Rhythms, ThatChangeAfterTheirBeginningAreToldToTheHost) {
     const std::string notes = testing::TempDir() + "/rhythms.json";
     Files::Delete(notes);
@@ -193,6 +229,9 @@ TEST(Rhythms, ThatChangeAfterTheirBeginningAreToldToTheHost) {
     EXPECT_THAT(look("league 2026-01-05T06:00 28 0 2026-03-02 a|b\nleague 2026-03-30T06:00 14 0 - a|b\n" + event),
                 testing::IsEmpty())
         << "the right way";
+    look("league 2026-01-05T06:00 28 0 - a|b\n" + event, 365); // the clock was ahead
+    EXPECT_THAT(look("league 2026-01-05T06:00 28 0 2026-03-02 a|b\nleague 2026-03-30T06:00 14 0 - a|b\n" + event),
+                testing::IsEmpty());
     EXPECT_THAT(look("league 2026-01-05T06:00 14 0 - a|b\n" + event, 90), testing::IsEmpty()) << "long ago";
 }
 

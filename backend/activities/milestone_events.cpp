@@ -99,7 +99,7 @@ void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json&
         o_Record.bEnded = true;
         o_Record.settled = call.now;
         // One that had been paid before its time still shows what that was.
-        if (o_Record.finalLeaderboardPlace < 1) o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
+        if (o_Record.granted.empty()) o_Record.granted = FromJson<std::vector<Reward>>(i_Granted);
         o_Record.finalLeaderboardPlace = i_Place;
     });
     const auto ended = records.GetById(i_EventId);
@@ -114,9 +114,12 @@ void MilestoneEvents::End(const std::string& i_EventId, int i_Place, const Json&
     if (kept.count() < records.count()) records.CopyFrom(kept);
 }
 
-void MilestoneEvents::GoOn(const std::string& i_EventId, Call& call) {
-    call.state.Get<PUD_MilestoneEvents>().Change(i_EventId,
-                                                 [](PUD_MilestoneEvent& o_Event) { o_Event.bEnded = false; });
+void MilestoneEvents::GoOn(const Occasion& i_Event, Call& call) {
+    call.state.Get<PUD_MilestoneEvents>().Change(i_Event.id, [&](PUD_MilestoneEvent& o_Event) {
+        o_Event.bEnded = false;
+        o_Event.startDate = i_Event.begin;
+        o_Event.endDate = i_Event.end;
+    });
 }
 
 // --- the event of the week ---
@@ -129,7 +132,7 @@ static void Begin(const Occasion& i_Event, Call& call) {
     const auto record = records.GetById(i_Event.id);
     if (record && !record->bEnded) return;
     if (record)
-        MilestoneEvents::GoOn(i_Event.id, call);
+        MilestoneEvents::GoOn(i_Event, call);
     else
         records.Add(MilestoneEvents::Make(i_Event, MilestoneEventType::Normal, call));
     Standings::Join(Standings::EventBoard(i_Event.id), i_Event, call);
@@ -152,7 +155,7 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Event, Call& call) {
                          i_Event.currentPoints >= std::max(segment->minLeaderboardPoints, 1);
     const int place = bPlaced ? reached : 0;
     Json granted = Json::Array();
-    const bool bPaid = i_Event.finalLeaderboardPlace > 0; // by a clock that was ahead
+    const bool bPaid = !i_Event.granted.empty(); // by a clock that was ahead
     if (const auto* ofPlace = bPlaced && !bPaid ? segment->GetLeaderboardRewardByPlace(place) : nullptr)
         granted = GrantAll(From(Reward::SourceType::MilestoneEventLeaderboard, ofPlace->rewards), call);
     MilestoneEvents::End(i_Event.id, place, granted, call);

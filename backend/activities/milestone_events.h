@@ -23,7 +23,7 @@ void AdvanceTask(const std::string& i_EventId, const std::string& i_StageId, con
 
 // Notes what was granted for the place. The records of the last ones stay.
 void End(const std::string& i_EventId, int i_Place, const Json& i_Granted, Call& call);
-// It runs, and was ended by a clock that was ahead. What it has brought isn't given again.
-void GoOn(const std::string& i_EventId, Call& call);
+// It runs, and was ended by a clock that was ahead, or before the host made it longer. What it has brought isn't given again.
+void GoOn(const Occasion& i_Event, Call& call);
 
 } // namespace backend::MilestoneEvents

@@ -24,7 +24,9 @@ std::vector<std::string> FindChangedRhythms(const Calendar& i_Calendar, const st
         const Json& ran = before[name];
         const DateTime begin = AtSecond(ran["begins"]), end = AtSecond(ran["ends"]);
         const auto same = i_Calendar.Find(name, ran["id"].AsText());
-        if (ran.IsObject() && i_Now < end.AddSeconds(c_Told) && (!same || same->begin != begin || same->end != end)) {
+        const bool bRecent =
+            begin <= i_Now && i_Now < end.AddSeconds(c_Told); // a clock that was ahead noted later ones
+        if (ran.IsObject() && bRecent && (!same || same->begin != begin || same->end != end)) {
             changed.push_back(
                 Format("{0}{1}: '{2}' has begun, and may not change. {3} goes from {4} to {5}, and players "
                        "have records under its number. Write the line as it was and give it a last day; "

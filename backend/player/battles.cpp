@@ -94,11 +94,11 @@ bool Battles::IsWaiting(DateTime i_EndedBefore) {
              i_EndedBefore.unixSeconds())
         .has_value();
 }
-int Battles::AloneSince(int64_t i_Since) {
+int Battles::AloneSince(int64_t i_DayBegan) {
     return int(m_Player.database()
                    .Int("SELECT COUNT(*) FROM battle WHERE account = ? AND by_server = 0 AND until > 0 AND until >= ? "
                         "AND until <= ?",
-                        m_Player.id(), i_Since, i_Since + 86400)
+                        m_Player.id(), i_DayBegan, i_DayBegan + 86400)
                    .value_or(0));
 }
 int Battles::waiting() {

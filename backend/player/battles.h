@@ -39,9 +39,9 @@ public:
     bool Report(const Battle& i_Battle, DateTime i_Now);
     std::vector<Battle> ToCollect(int i_Max, game::PlayerState& i_State, DateTime i_Now); // the oldest first
     void MarkCollected(const Battle& i_Battle);
-    int AloneSince(
-        int64_t i_Since); // matches of his own that count, of those that ended on the day that began then: s since 1970
-    int waiting();        // reported and not yet paid
+    // Matches of his own that count, of those that ended on the day that began then: s since 1970.
+    int AloneSince(int64_t i_DayBegan);
+    int waiting();                          // reported and not yet paid
     bool IsWaiting(DateTime i_EndedBefore); // one of those
 
 private:

@@ -100,9 +100,9 @@ Entry EntryOfPilots(const Squadron& i_Squadron, const std::vector<Occasion>& i_W
 SquadronWarSeasonLadder Ladder::Of(const Squadron& i_Squadron, const Occasion& i_Season, Call& call) {
     const auto definition = Ladder::Definition(i_Season, call);
     if (!definition || definition->divisions.empty()) return {};
-    if (i_Season.IsAt(call.now)) // whoever has closed it did so by a clock that was ahead
-        call.player.database().Run("UPDATE ladder SET place = 0 WHERE season = ? AND place > 0", i_Season.id);
     const Seat seat = Enter(i_Squadron, i_Season, *definition, call);
+    if (seat.place && i_Season.IsAt(call.now)) // whoever has closed it did so by a clock that was ahead
+        call.player.database().Run("UPDATE ladder SET place = 0 WHERE season = ?", i_Season.id);
     const PTD_Division& division = *definition->GetDivisionById(seat.division);
     const int level = int(&division - definition->divisions.data());
     SquadronWarSeasonLadder ladder{.divisionId = seat.division, .bucketNumber = int32_t(seat.bucket)};

@@ -187,7 +187,8 @@ bool Squadrons::Step(const Squadron& i_Squadron, Call& call) {
     const int64_t from = i_Squadron.stepped.unixSeconds();
     const int64_t to = Population::StepOf(call.now).unixSeconds();
     Database& database = call.player.database();
-    if (WrongClock::Wrote(i_Squadron.stepped, call.now)) { // it goes on from here, with all who came meanwhile
+    // It goes on from here, with all who came meanwhile. A day is waited for: nobody says the same twice.
+    if (WrongClock::Wrote(i_Squadron.stepped, call.now.AddSeconds(c_Day))) {
         database.Run("UPDATE squadron SET stepped = ?1, founded = MIN(founded, ?1) WHERE id = ?2", to, i_Squadron.id);
         database.Run("UPDATE member SET joined = MIN(joined, ?) WHERE squadron = ?", to, i_Squadron.id);
         return true;

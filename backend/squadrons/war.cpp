@@ -134,7 +134,10 @@ SquadronWars::War SquadronWars::Of(const Squadron& i_Squadron, const Occasion& i
         read();
     }
     war.bFirst = war.own.squadron < war.opponent.squadron;
-    if (bClosed) return war;
+    if (bClosed && !i_War.IsAt(call.now)) return war;
+    if (bClosed) // by a clock that was ahead
+        database.Run("UPDATE war SET closed = 0 WHERE id = ? AND squadron IN (?, ?)", i_War.id, war.own.squadron,
+                     war.opponent.squadron);
     const std::vector<Share> shares = Contributions::Of(i_Squadron, i_War, call);
     war.own.points = Contributions::Sum(shares);
     if (people > 0)
@@ -224,11 +227,9 @@ void SquadronWars::Refresh(const Occasion& i_War, Call& call) {
     auto record = records.GetById(i_War.id);
     if (!squadron || ((!record || record->bEnded) && !i_War.IsAt(call.now))) return;
     if (record && record->bEnded) { // by a clock that was ahead
-        MilestoneEvents::GoOn(i_War.id, call);
+        MilestoneEvents::GoOn(i_War, call);
         record = records.GetById(i_War.id);
     }
-    if (i_War.IsAt(call.now))
-        call.player.database().Run("UPDATE war SET closed = 0 WHERE id = ? AND closed = 1", i_War.id);
     SquadronWarProgress front = Describe(*squadron, i_War, call);
     front.bCanParticipate = SquadronOf(i_War, call) == squadron->id;
     front.squadronWhenStarted = record ? record->squadronWar.squadronWhenStarted : squadron->id;
@@ -273,7 +274,7 @@ static ActivityAction EndOf(const PUD_MilestoneEvent& i_Record, const Occasion& 
         const MilestoneEvent::SquadronWar& rules = *RulesOf(call);
         const auto* segment = EventOf(call).GetSegmentByTier(i_Record.tierWhenActivated);
         std::vector<Reward> rewards;
-        const bool bPaid = i_Record.finalLeaderboardPlace > 0; // by a clock that was ahead
+        const bool bPaid = !i_Record.granted.empty(); // by a clock that was ahead
         if (segment && points >= segment->minLeaderboardPoints && !bPaid) {
             for (size_t i = 0; i < rules.targets.size(); ++i)
                 if (SquadronWarsUtility::GetOwner(front, i, rules) == SquadronWarsUtility::Owner::Mine)

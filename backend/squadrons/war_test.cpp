@@ -94,6 +94,38 @@ TEST_F(WarsOfSquadrons, GoOnWhenTheClockWasAhead) {
     EXPECT_EQ(Send(anna, "GetUserInventory", Json::Object()), before) << "it was paid";
 }
 
+TEST_F(WarsOfSquadrons, WhoWasAheadBeforeHeFoughtIsPaidAtTheRightEnd) {
+    const Someone anna = Login("anna");
+    Found(anna, "Red Kites");
+    Go(2);
+    const auto season = backend.content().calendar().At("war_season", now);
+    const Json which = Json::Object({{"seasonId", season->id}});
+    Ask(anna, "WarSeasonsUser.startSeason", which);
+    ASSERT_FALSE(WarOf(anna).bEnded);
+    const DateTime right = now;
+    Go(61);
+    EXPECT_TRUE(WarOf(anna).bEnded);
+    EXPECT_FALSE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused"));
+    now = right;
+    for (int match = 0; match < 8; ++match) Fly(anna, true);
+    Ask(anna, "WarSeasonsUser.startSeason", which);
+    const PUD_MilestoneEvent war = WarOf(anna);
+    EXPECT_FALSE(war.bEnded);
+    EXPECT_EQ(war.currentPoints, 8 * 15);
+    now = war.endDate.AddSeconds(7200);
+    EXPECT_FALSE(WarOf(anna).granted.empty());
+    now = season->end.AddSeconds(7200);
+    for (const bool bFirst : {true, false}) {
+        const auto end =
+            CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
+        ASSERT_TRUE(end && end->outcome);
+        EXPECT_EQ(end->outcome->grantedRewards.empty(), !bFirst);
+        now = right;
+        Ask(anna, "WarSeasonsUser.startSeason", which);
+        now = season->end.AddSeconds(7200);
+    }
+}
+
 TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     const Someone anna = Login("anna");
     Found(anna, "Red Kites");

@@ -69,6 +69,11 @@ static std::vector<const PTD_LeaguesReward*> FindUnclaimed(const PUD_LeaguesSeas
                 unclaimed.push_back(&reward);
     return unclaimed;
 }
+static const std::vector<Reward>* FindRewardsOfPlace(const std::string& i_SeasonId, int i_Place, Call& call) {
+    const auto places = LeaguesUtility::GetSeasonPlaceRewards(i_SeasonId, call.state);
+    const auto* ofPlace = places ? places->GetEntryValueByPlace(i_Place) : nullptr;
+    return ofPlace ? &ofPlace->rewards : nullptr;
+}
 static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i_Place,
                                         const std::vector<const PTD_LeaguesReward*>& i_Unclaimed, Call& call) {
     std::vector<Reward> rewards;
@@ -76,9 +81,8 @@ static std::vector<Reward> RewardsAtEnd(const PUD_LeaguesSeason& i_Season, int i
         i_Reward.source.type = i_Source;
         rewards.push_back(std::move(i_Reward));
     };
-    if (const auto places = LeaguesUtility::GetSeasonPlaceRewards(i_Season.id, call.state))
-        if (const auto* ofPlace = places->GetEntryValueByPlace(i_Place))
-            for (const Reward& reward : ofPlace->rewards) add(reward, Reward::SourceType::LeagueSeasonLeaderboard);
+    if (const auto* ofPlace = FindRewardsOfPlace(i_Season.id, i_Place, call))
+        for (const Reward& reward : *ofPlace) add(reward, Reward::SourceType::LeagueSeasonLeaderboard);
     // What was reached and not claimed is not lost.
     for (const PTD_LeaguesReward* reward : i_Unclaimed) add(*reward->reward, Reward::SourceType::Leagues);
     return rewards;
@@ -114,11 +118,12 @@ Json Seasons::End(const std::string& i_SeasonId, Call& call) {
     constexpr int c_MatchesForPlace = 5;
     const std::string board = Standings::SeasonBoard(i_SeasonId);
     const int reached = Standings::Close(board, call);
-    const int paid = record->finalLeaderboardPlace; // when it was ended by a clock that was ahead; else 0
-    const int place = Standings::Of(board, call).matches >= c_MatchesForPlace ? reached : 0;
+    int place = Standings::Of(board, call).matches >= c_MatchesForPlace ? reached : 0;
+    const bool bPaid = FindRewardsOfPlace(i_SeasonId, record->finalLeaderboardPlace, call); // by a clock that was ahead
+    if (bPaid) place = record->finalLeaderboardPlace;
     PUD_LeaguesSeason::End end{.rankTrophies = TrophiesUtility::GetRankTrophies(call.state)};
     const std::vector<const PTD_LeaguesReward*> unclaimed = FindUnclaimed(*record, call);
-    const Json granted = GrantAll(RewardsAtEnd(*record, paid ? 0 : place, unclaimed, call), call);
+    const Json granted = GrantAll(RewardsAtEnd(*record, bPaid ? 0 : place, unclaimed, call), call);
     end.rewards = FromJson<std::vector<Reward>>(granted);
     if (!record->bSettled)
         call.state.Get<PUD_Trophies>().Change(

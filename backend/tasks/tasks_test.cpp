@@ -213,6 +213,8 @@ TEST_F(CountedTasks, WhatIsNotDoneGivesWayAtTheLoginOfAnotherDay) {
     player.Do("Activities.refresh");
     EXPECT_EQ(tasks(), second) << "another login of the same day";
 
+    const DateTime corrected = player.now.AddSeconds(-3600); // progress stays when the clock is put right
+    EXPECT_FALSE(DailyTasksUtility::IsOutdated(second[0], corrected, corrected, LivePlayer()));
     PUD_DailyTask done = second[0];
     done.progress = {1000000};
     EXPECT_TRUE(DailyTasksUtility::IsOutdated(second[0], player.now.AddSeconds(21 * 3600), player.now, LivePlayer()));

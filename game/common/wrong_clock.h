@@ -16,7 +16,9 @@ namespace game::WrongClock {
 // Of a moment at which something has happened. Clocks of a game and its backend differ a little, and that is no mistake.
 inline bool Wrote(DateTime i_Happened, DateTime i_Now) {
     constexpr int64_t c_Apart = 300 * TimeSpan::c_PerSecond;
-    return (i_Happened - i_Now).ticks > c_Apart;
+    // A machine that doesn't know the time yet begins in 1970 or 2000: then it is this clock that is wrong.
+    const bool bKnowsTheTime = i_Now.unixSeconds() > 1767225600; // 2026: nobody played before
+    return bKnowsTheTime && (i_Happened - i_Now).ticks > c_Apart;
 }
 
 } // namespace game::WrongClock

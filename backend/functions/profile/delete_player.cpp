@@ -2,12 +2,9 @@
 #include "backend/functions/profile/delete_player.h"
 #include "backend/squadrons/talk.h"
 #include "backend/storage/schema.h"
-#include "game/common/wrong_clock.h"
 #include "game/userdata/profile/account.h"
 
 namespace backend {
-
-static constexpr double c_SecondsToThink = 14 * 86400;
 
 // Few want to go, and each login asks for them.
 static const Schema s_Deletions("deletions", {R"(
@@ -19,12 +16,7 @@ void Deletions::CarryOutDue(Database& io_Database, DateTime i_Now) {
     io_Database.Each("SELECT account FROM document WHERE key = 'PlayerDeletion'",
                      [&](const Database::Row& i_Row) { asked.push_back(i_Row.Text(0)); });
     for (const std::string& account : asked) {
-        Player player(io_Database, account);
-        const auto deletion = player.Read<game::PUD_PlayerDeletion>();
-        if (game::WrongClock::Wrote(deletion->startDeletion, i_Now)) {
-            deletion->Update({i_Now, i_Now.AddSeconds(c_SecondsToThink)});
-            player.Write(*deletion);
-        }
+        const auto deletion = Player(io_Database, account).Read<game::PUD_PlayerDeletion>();
         if (!deletion->IsDeletionRequested() || deletion->endDeletion > i_Now) continue;
         if (const auto member = Squadrons::MemberOf(io_Database, account)) // a leader is followed by another
             Squadrons::Leave(*member, io_Database, i_Now);
@@ -32,6 +24,8 @@ void Deletions::CarryOutDue(Database& io_Database, DateTime i_Now) {
         io_Database.Run("DELETE FROM account WHERE id = ?", account);
     }
 }
+
+static constexpr double c_SecondsToThink = 14 * 86400;
 
 static const Function s_StartDeletePlayer("StartDeletePlayer", [](Call& call) {
     call.bRepeatable = true;

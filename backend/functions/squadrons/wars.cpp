@@ -69,6 +69,17 @@ static Occasion AskedFor(Call& call) {
 static void TellWarSeasons(Call& call) {
     call.result.Set("seasons", call.state.Get<PUD_SquadronWarSeasons>().ToJson());
 }
+// Those that lie ahead were begun by a clock that was wrong, and this one may have been ended by it.
+static void ForgetWrongClock(const Occasion& i_Running, PUD_SquadronWarSeasons& io_Seasons, Call& call) {
+    if (io_Seasons.GetById(i_Running.id)->bEnded)
+        io_Seasons.Change(i_Running.id, [](PUD_SquadronWarSeason& o_Season) { o_Season.bEnded = false; });
+    PUD_SquadronWarSeasons kept;
+    for (const auto& season : io_Seasons) {
+        const auto dates = call.content.calendar().Find("war_season", season->id);
+        if (season->bEnded || !dates || dates->begin <= call.now) kept.Add(*season);
+    }
+    if (kept.count() < io_Seasons.count()) io_Seasons.CopyFrom(kept);
+}
 static const Function s_StartSeason("WarSeasonsUser.startSeason", [](Call& call) {
     const Occasion season = AskedFor(call);
     const Squadron squadron = Squadrons::Mine(call);
@@ -76,6 +87,7 @@ static const Function s_StartSeason("WarSeasonsUser.startSeason", [](Call& call)
     const std::string division = Ladder::Of(squadron, season, call).divisionId;
     auto& seasons = call.state.Get<PUD_SquadronWarSeasons>();
     if (!seasons.GetById(season.id)) seasons.Add({.id = season.id, .divisionId = division});
+    ForgetWrongClock(season, seasons, call);
     call.result.Set("seasonDivision", division);
     TellWarSeasons(call);
 });
@@ -97,7 +109,7 @@ static int32_t SquadronOf(const Occasion& i_Season, Call& call) {
     const auto member = Squadrons::MemberOf(database, call.player.id());
     return member ? member->squadron : SquadronId::invalidId;
 }
-static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season, Call& call) {
+static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season, bool i_bPaid, Call& call) {
     const int32_t id = SquadronOf(i_Season, call);
     if (!SquadronId::IsValid(id)) return {};
     const auto squadron = Squadrons::Find(call.player.database(), id);
@@ -119,7 +131,7 @@ static std::optional<PUD_SquadronWarSeason::End> Settle(const Occasion& i_Season
     end.ownPoints = Ladder::OwnPoints(i_Season, id, call);
     if (range && end.ownPoints < before->minRewardPoints)
         end.missingPoints = before->minRewardPoints - end.ownPoints;
-    else if (range)
+    else if (range && !i_bPaid)
         end.grantedRewards = FromJson<std::vector<Reward>>(GrantAll(range->rewards, call));
     return end;
 }
@@ -139,10 +151,11 @@ static const Function s_EndSeason("WarSeasonsUser.endSeason", [](Call& call) {
     auto& seasons = call.state.Get<PUD_SquadronWarSeasons>();
     const auto own = seasons.GetById(season.id);
     if (!own || own->bEnded) throw RuleBroken("It is over for this player", "WarSeasonAlreadyEndedException");
-    const auto end = Settle(season, call);
+    const auto end = Settle(season, own->bPaid, call);
     seasons.Change(season.id, [&](PUD_SquadronWarSeason& o_Season) {
         o_Season.bEnded = true;
         o_Season.end = end;
+        o_Season.bPaid |= end && !end->grantedRewards.empty();
     });
     ForgetOldEnds(seasons);
     TellWarSeasons(call);

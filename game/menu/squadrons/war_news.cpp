@@ -136,7 +136,8 @@ void FsmStateDecorator_SquadronWarNews::PlanSeasons() {
         Queue(request);
     }
     const auto running = SquadronWarsUtility::GetSeason();
-    if (running && !own->GetById(running->id) && SquadronsUtility::AlreadyInASquadron())
+    const Season begun = running ? own->GetById(running->id) : nullptr;
+    if (running && (!begun || begun->bEnded) && SquadronsUtility::AlreadyInASquadron()) // ended by a wrong clock
         Queue(AskForSeason<StartSquadronWarSeasonResult>(PlayFabHandlers::Squadron::StartWarSeason, running->id));
 }
 

@@ -195,8 +195,9 @@ void DailyTasksUtility::Deal(PlayerState& p, DateTime i_Now, Random i_Random) {
 bool DailyTasksUtility::IsOutdated(const PUD_DailyTask& i_Task, DateTime i_Login, DateTime i_Now, PlayerState& p) {
     const int64_t interval = p.Title<PTD_DailyTasksConfig>().tasksRefreshInterval;
     const int64_t dealt = i_Task.dealtTimestamp > 0 ? i_Task.dealtTimestamp : i_Task.refreshTimestamp;
+    // A clock that was ahead by some hours takes nobody's progress.
     const bool bOld = dealt + interval <= i_Login.unixSeconds() ||
-                      WrongClock::Wrote(DateTime::Epoch() + TimeSpan::FromSeconds(dealt), i_Now);
+                      WrongClock::Wrote(DateTime::Epoch() + TimeSpan::FromSeconds(dealt - interval), i_Now);
     return interval > 0 && !i_Task.id.empty() && bOld && !IsDailyTaskCompleted(i_Task.id, p);
 }
 void DailyTasksUtility::Renew(PlayerState& p, DateTime i_Login, DateTime i_Now, Random i_Random) {

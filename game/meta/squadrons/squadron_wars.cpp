@@ -3,6 +3,7 @@
 #include "engine/text/text.h"
 #include "framework/runtime/localization.h"
 #include "game/common/game_time.h"
+#include "game/common/wrong_clock.h"
 #include "game/meta/events/milestone_events.h"
 #include "game/meta/squadrons/squadrons.h"
 #include "game/player/account_preferences.h"
@@ -65,7 +66,8 @@ bool SquadronWarsUtility::AreEnabled() {
 std::shared_ptr<const PUD_MilestoneEvent> SquadronWarsUtility::GetWar() {
     std::shared_ptr<const PUD_MilestoneEvent> last;
     for (const auto& event : *GamePlayFab::Get<PUD_MilestoneEvents>())
-        if (event->type == MilestoneEventType::SquadronWar && (!last || event->startDate > last->startDate))
+        if (event->type == MilestoneEventType::SquadronWar && (!last || event->startDate > last->startDate) &&
+            !WrongClock::Wrote(event->startDate, GameTime::utcNowMain()))
             last = event;
     // Who has changed his squadron has the war of the old one, until the backend tells him of the new one's.
     const bool bOurs = last && SquadronsUtility::AlreadyInASquadron() && last->squadronWar.mySquadron &&

@@ -20,6 +20,7 @@ void PUD_SquadronWarSeason::End::Visit(Fields& v) {
 void PUD_SquadronWarSeason::Visit(Fields& v) {
     v("id", id);
     v("ended", bEnded);
+    v("paid", bPaid);
     v("lowestActiveDivision", lowestActiveDivisionId);
     v("division", divisionId);
     v("end", end);

@@ -35,6 +35,7 @@ struct PUD_SquadronWarSeason {
     std::string id;
     std::string divisionId;             // in which his squadron began it
     bool bEnded = false;                // for this player
+    bool bPaid = false;                 // it may go on after that, when the clock was wrong
     std::string lowestActiveDivisionId; // below it nobody plays
     std::optional<End> end;             // of the last ones; none: his squadron took no part
     void Visit(Fields& v);
