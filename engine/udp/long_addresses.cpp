@@ -134,8 +134,8 @@ std::string LongAddresses::Behind(const ENetAddress& i_Door) const {
 }
 
 void LongAddresses::TakeFromOutside(uint32_t i_Now) {
-    constexpr int c_AtOnce =
-        32; // new doors are dear: who floods this machine with greetings must not keep all others waiting
+    // New doors are dear: who floods this machine with greetings must not keep all others waiting.
+    constexpr int c_AtOnce = 32;
     int opened = 0;
     uint8_t bytes[ENET_PROTOCOL_MAXIMUM_MTU];
     LongWay from;
