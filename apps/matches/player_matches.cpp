@@ -118,7 +118,7 @@ public:
         const GameModeResults& results = m_Match.mode().results();
         o_Felt.length = results.playedTime;
         o_Felt.bWon = results.winnerTeamName == m_Match.config().m_TeamDescriptors[0].teamName;
-        o_Felt.bByTime = results.HasTimeExpired();
+        o_Felt.bByTime = results.endGameReason == "TimeExpired";
     }
 
 private:

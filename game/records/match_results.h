@@ -96,10 +96,9 @@ class GameModeResults {
 public:
     std::string gameModeId, mapId;
     int32_t mapTier = 0, mapVariant = 0;
-    std::string winnerTeamName;                                          // empty: nobody won
-    std::string endGameReason;                                           // "TimeExpired"
-    static constexpr const char* c_TimeExpiredInTie = "TimeExpired_Tie"; // of the targets of annihilation
-    bool HasTimeExpired() const { return endGameReason == "TimeExpired" || endGameReason == c_TimeExpiredInTie; }
+    std::string winnerTeamName;             // empty: nobody won
+    std::string endGameReason;              // "TimeExpired"
+    bool bEvenTargets = false;              // of an annihilation whose time was over: damage to aircraft has decided
     float gameDuration = 0, playedTime = 0; // s: as agreed, as it came
     int32_t numKillsToWin = 0, numGroundTargets = 0, numControlPoints = 0;
     std::vector<TeamResults> teams;

@@ -143,9 +143,9 @@ void AnnihilationGameMode::FillResults(GameModeResults& o_Results) const {
             ++(target.referenceTeam() == &team ? results.groundTargets : results.enemyGroundTargets);
         });
     });
-    if (HasTieBeenDecided()) o_Results.endGameReason = GameModeResults::c_TimeExpiredInTie;
+    o_Results.bEvenTargets = HasTieBeenDecided();
     m_Scores.FillResults(o_Results);
-    o_Results.modeKeys = {{"nTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
+    o_Results.modeKeys = {{"nTGT", "eTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
 }
 std::string AnnihilationGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));

@@ -28,8 +28,7 @@ TEST_P(AnnihilationEnd, IsFound) {
     EXPECT_NEAR(world.mode->gameTime(), s.time, 1);
     GameModeResults results;
     world.mode->FillResults(results);
-    EXPECT_EQ(results.endGameReason == GameModeResults::c_TimeExpiredInTie,
-              s.name == std::string("EqualTargetsAndHarderHits"));
+    EXPECT_EQ(results.bEvenTargets, s.name == std::string("EqualTargetsAndHarderHits"));
 }
 constexpr float c_All = 250, c_Aircraft = 5000;
 INSTANTIATE_TEST_SUITE_P(

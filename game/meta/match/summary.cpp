@@ -55,9 +55,10 @@ std::string SummaryUtility::WithoutCrashes(const std::string& i_Text) {
 std::string SummaryUtility::BuildEndGameReasonString(const GameModeResults& i_Results, bool i_bWon) {
     std::string stem = StemOf(i_Results.gameModeId);
     if (stem.empty() || i_Results.endGameReason.empty()) return "";
-    const bool bTimeExpired = i_Results.HasTimeExpired(), bDogfight = stem == "dogfight";
+    const bool bTimeExpired = i_Results.endGameReason == "TimeExpired", bDogfight = stem == "dogfight";
     const std::vector<TeamTally> tallies = CountKills(i_Results.teams);
     if (bTimeExpired && bDogfight && AreEqual(tallies, &TeamTally::kills)) stem += "_tie"; // the damage has decided
+    if (i_Results.bEvenTargets) stem += "_tie";
     if (bTimeExpired && stem == "koth" && AreEqual(i_Results.teams, &TeamResults::score))
         stem += "_tie"; // and here the lot
     std::string text;
@@ -73,7 +74,7 @@ std::string SummaryUtility::BuildDurationString(const GameModeResults& i_Results
         const int seconds = int(i_Seconds);
         return Format("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60);
     };
-    const bool bWhole = i_Results.HasTimeExpired();
+    const bool bWhole = i_Results.endGameReason == "TimeExpired";
     return text(bWhole ? i_Results.gameDuration : i_Results.playedTime) + "/" + text(i_Results.gameDuration);
 }
 
