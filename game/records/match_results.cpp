@@ -133,6 +133,7 @@ void GameModeResults::Visit(Fields& v) {
     v("pt", playedTime);
     v("nKTW", numKillsToWin);
     v("nTGT", numGroundTargets);
+    v("eTGT", bEvenTargets);
     v("nTCP", numControlPoints);
     v("cpA", controlPoints);
     v("gmTDGT", groundTargets);
@@ -141,7 +142,7 @@ void GameModeResults::Visit(Fields& v) {
 // Calls with every map that holds something of a mode, and with those of its keys that belong to modes.
 template <class F>
 static void EachModePart(const Json& i_Results, GameModeResults::ModeKeys& io_Keys, F i_Call) {
-    static const std::set<std::string> c_Match = {"nKTW", "nTGT", "nTCP", "cpA", "gmTDGT"}, c_Waves = {"gmTD"},
+    static const std::set<std::string> c_Match = {"nKTW", "nTGT", "eTGT", "nTCP", "cpA", "gmTDGT"}, c_Waves = {"gmTD"},
                                        c_Team = {"nGT", "nEGT", "rMS", "s"},
                                        c_Player = {"gt", "tg", "bd", "db", "s", "dp"};
     i_Call(i_Results, c_Match, io_Keys.match);

@@ -98,6 +98,7 @@ public:
     int32_t mapTier = 0, mapVariant = 0;
     std::string winnerTeamName;             // empty: nobody won
     std::string endGameReason;              // "TimeExpired"
+    bool bEvenTargets = false;              // of an annihilation whose time was over: damage to aircraft has decided
     float gameDuration = 0, playedTime = 0; // s: as agreed, as it came
     int32_t numKillsToWin = 0, numGroundTargets = 0, numControlPoints = 0;
     std::vector<TeamResults> teams;

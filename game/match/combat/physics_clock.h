@@ -9,8 +9,8 @@ namespace game {
 
 class PhysicsHelper : public Component, public IZoPhysicsObject {
 public:
-    // The steps of 60 days: numbers that are larger are nobody's, and sums of smaller ones stay numbers.
-    static constexpr int c_LastFrame = 1 << 28;
+    // The steps of 248 days, since a server may wait that long for its match: sums of smaller numbers stay numbers.
+    static constexpr int c_LastFrame = 1 << 30;
     int physicsFrame() const { return m_PhysicsFrame; } // steps since it was made, or since the server's first
     void SetPhysicsFrame(int i_Frame) { m_PhysicsFrame = i_Frame; }
     void PostPhysicsStep(float) override { ++m_PhysicsFrame; }

@@ -88,15 +88,15 @@ void UIPage_TeamScores::ShowLeader() {
     const bool bTold = gameMode() && gameMode()->IsGameRunning() && gameMode()->remainingGameTime() <= c_LastMinute;
     const auto* dogfight = bTold ? dynamic_cast<const DogfightGameMode*>(gameMode()) : nullptr;
     const auto* annihilation = bTold ? dynamic_cast<const AnnihilationGameMode*>(gameMode()) : nullptr;
-    const auto fighters = dogfight ? dogfight->FindLeader() : std::nullopt;
-    const std::string leader = fighters       ? fighters->teamName
-                               : annihilation ? annihilation->FindHiddenLeader()
-                                              : std::string();
-    BindActive(m_Leader, !leader.empty());
-    if (leader.empty()) return;
+    const auto byKills = dogfight ? dogfight->FindLeader() : std::nullopt;
+    const auto byTargets = annihilation ? annihilation->FindHiddenLeader() : std::nullopt;
+    BindActive(m_Leader, byKills || byTargets);
+    if (!byKills && !byTargets) return;
+    const std::string& leader = byKills ? byKills->teamName : byTargets->teamName;
     const Side side = ownTeam() && ownTeam()->teamName() == leader ? Side::Own : Side::Enemy;
     const std::string who = side == Side::Own ? "hud_leader_own_" : "hud_leader_enemy_";
-    Bind(m_Leader, fighters ? DescribeLead(who, *fighters) : QLocalization::Get(who + "targets"));
+    Bind(m_Leader, byKills ? DescribeLead(who, *byKills)
+                           : QLocalization::Get(who + (byTargets->bByTargets ? "targets" : "targets_tie")));
     Bind(m_Leader, ColorOf(side));
 }
 void UIPage_TeamScores::OnTick() {

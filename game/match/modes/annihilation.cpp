@@ -110,14 +110,23 @@ std::string AnnihilationGameMode::WinnerAtTimeExpired() const {
     const auto best = FindHealthiestTeams();
     return best.size() == 1 ? best.front()->teamName() : FindHardestFighters(best);
 }
-std::string AnnihilationGameMode::FindHiddenLeader() const {
+std::optional<AnnihilationGameMode::HiddenLeader> AnnihilationGameMode::FindHiddenLeader() const {
     const auto best = FindHealthiestTeams();
-    if (best.size() != 1) return "";
+    if (best.size() != 1) {
+        const TeamStats* fighters = statistics().GetTeam(FindHardestFighters(best));
+        if (!fighters || fighters->SumDamageToAircrafts() == 0) return {};
+        return HiddenLeader{fighters->teamName, false};
+    }
     const int standing = GroundTargets::CountAlive(*best.front());
     bool bHidden = false;
     ForAllTeams(
         [&](const Team& team) { bHidden |= &team != best.front() && GroundTargets::CountAlive(team) >= standing; });
-    return bHidden ? best.front()->teamName() : "";
+    if (!bHidden) return {};
+    return HiddenLeader{best.front()->teamName(), true};
+}
+
+bool AnnihilationGameMode::HasTieBeenDecided() const {
+    return end().reason == c_TimeExpired && FindHealthiestTeams().size() > 1;
 }
 
 // --- what travels, and what is told ---
@@ -134,8 +143,9 @@ void AnnihilationGameMode::FillResults(GameModeResults& o_Results) const {
             ++(target.referenceTeam() == &team ? results.groundTargets : results.enemyGroundTargets);
         });
     });
+    o_Results.bEvenTargets = HasTieBeenDecided();
     m_Scores.FillResults(o_Results);
-    o_Results.modeKeys = {{"nTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
+    o_Results.modeKeys = {{"nTGT", "eTGT"}, {"nGT", "nEGT", "rMS", "s"}, {"gt", "s"}};
 }
 std::string AnnihilationGameMode::DescribeScore(const Team& i_Team) const {
     return std::to_string(GroundTargets::CountAlive(i_Team));
@@ -144,7 +154,8 @@ float AnnihilationGameMode::Progress(const Team& i_Team) const {
     return GroundTargets::PartLeft(i_Team);
 }
 EndText AnnihilationGameMode::DescribeEnd(const GameEnd& i_End, bool i_bWon) const {
-    return MakeEndText("hud_annihilation_endbattle_{0}_", i_End, i_bWon);
+    return MakeEndText(HasTieBeenDecided() ? "hud_annihilation_endbattle_{0}_tie_" : "hud_annihilation_endbattle_{0}_",
+                       i_End, i_bWon);
 }
 
 } // namespace game

@@ -27,9 +27,12 @@ public:
 
     std::optional<GameEnd> CheckEnd() override;
     std::string WinnerAtTimeExpired() const override;
-    // Who would win by the state of his targets if the time were over, while the number of those that stand does not say so.
-    // Empty: it does, or all are in the same state.
-    std::string FindHiddenLeader() const;
+    struct HiddenLeader {
+        std::string teamName;
+        bool bByTargets; // their state, else what its pilots did to aircraft, since all targets are in the same
+    };
+    // Who would win if the time were over, while the number of targets that stand does not say so. None: it does, or all are equal.
+    std::optional<HiddenLeader> FindHiddenLeader() const;
 
     std::string DescribeScore(const Team& i_Team) const override; // how many of its targets stand
     float Progress(const Team& i_Team) const override;            // what is left of them
@@ -37,6 +40,7 @@ public:
     EndText DescribeEnd(const GameEnd& i_End, bool i_bWon) const override;
 
 private:
+    bool HasTieBeenDecided() const; // by what the pilots did to aircraft, when the time was over
     void SetupScores();
     void Follow(GroundTarget& i_Target);
     void OnGroundTargetDestroyed(GroundTarget& i_Target, const EntityHealthDamageSource& i_Source);

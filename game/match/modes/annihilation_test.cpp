@@ -26,6 +26,9 @@ TEST_P(AnnihilationEnd, IsFound) {
     EXPECT_EQ(world.mode->end().winnerTeamName, s.winner);
     EXPECT_EQ(world.mode->NameOfEnd(world.mode->end().reason), s.reason);
     EXPECT_NEAR(world.mode->gameTime(), s.time, 1);
+    GameModeResults results;
+    world.mode->FillResults(results);
+    EXPECT_EQ(results.bEvenTargets, s.name == std::string("EqualTargetsAndHarderHits"));
 }
 constexpr float c_All = 250, c_Aircraft = 5000;
 INSTANTIATE_TEST_SUITE_P(
@@ -62,9 +65,9 @@ INSTANTIATE_TEST_SUITE_P(
                               "west", "DestroyFleet"},
                     Situation{"BetterTargetsInTheEnd",
                               [](auto& w) {
-                                  w.Hit(1, 50, 1);
-                                  w.Shoot(1, 10, 0);
-                                  w.Shoot(0, 20, 1);
+                                  w.Hit(1, 150, 1); // what still stands mends itself
+                                  w.Shoot(1, 20, 0);
+                                  w.Shoot(0, 10, 1);
                               },
                               "east", "TimeExpired", 100},
                     Situation{"EqualTargetsAndHarderHits",
@@ -83,9 +86,12 @@ TEST(Annihilation, WhoLeadsIsToldWhenTheTargetsLeftHideIt) {
     auto leaderAfter = [&](int i_Target, float i_Damage, int i_By) {
         world.Hit(i_Target, i_Damage, i_By);
         world.Run();
-        return mode->FindHiddenLeader();
+        const auto leader = mode->FindHiddenLeader();
+        return leader ? leader->teamName + (leader->bByTargets ? "" : " in the air") : "";
     };
-    EXPECT_EQ(mode->FindHiddenLeader(), "") << "all are untouched";
+    EXPECT_FALSE(mode->FindHiddenLeader()) << "nobody has done anything";
+    world.Shoot(0, 20, 1);
+    EXPECT_EQ(leaderAfter(0, 0, 1), "east in the air") << "all targets are untouched";
     EXPECT_EQ(leaderAfter(0, 150, 1), "east") << "two stand on both sides";
     EXPECT_EQ(leaderAfter(2, c_All, 0), "") << "west leads, and everybody sees that it has a target more";
     EXPECT_EQ(leaderAfter(1, 150, 1), "east") << "one target of 200 against two of 50 each";

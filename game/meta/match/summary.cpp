@@ -58,6 +58,7 @@ std::string SummaryUtility::BuildEndGameReasonString(const GameModeResults& i_Re
     const bool bTimeExpired = i_Results.endGameReason == "TimeExpired", bDogfight = stem == "dogfight";
     const std::vector<TeamTally> tallies = CountKills(i_Results.teams);
     if (bTimeExpired && bDogfight && AreEqual(tallies, &TeamTally::kills)) stem += "_tie"; // the damage has decided
+    if (i_Results.bEvenTargets) stem += "_tie";
     if (bTimeExpired && stem == "koth" && AreEqual(i_Results.teams, &TeamResults::score))
         stem += "_tie"; // and here the lot
     std::string text;
