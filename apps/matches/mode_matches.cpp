@@ -17,6 +17,7 @@
 #include "game/match/ai/aircraft_ai_utils.h"
 #include "game/match/aircraft/aircraft.h"
 #include "game/match/aircraft/aircraft_manager.h"
+#include "game/match/combat/places/control_point.h"
 #include "game/match/combat/teams.h"
 #include "game/match/network/network_machine.h"
 #include "game/match/rules/game_mode_client.h"
@@ -51,7 +52,9 @@ struct Outcome {               // what a process tells of one match: plain bytes
     int lost[2] = {};          // aircraft of each team
     Conduct conduct[2];
     float score[2] = {};
-    int waves[3] = {}; // groups that came, groups that fell, targets saved from them
+    int pointTaker = -1;                // team that took the first control point
+    int pointsTaken = 0, mostTaken = 0; // how many ever were; how often one of them was
+    int waves[3] = {};                  // groups that came, groups that fell, targets saved from them
     char reason[32] = {}, map[32] = {};
     float length = 0, part = 0; // s; of the limit
     float flying = 0;           // of the players' time
@@ -122,6 +125,9 @@ public:
         GameMode& mode = master->mode();
         m_Outcome = &o_Outcome;
         mode.combat().aircrafts.onDestroyedEvent().Subscribe(this, &MatchOfBots::OnLost);
+        for (int i = 0; i < ControlPointManager::controlPointCountMain(); ++i)
+            ControlPointManager::GetControlPointByIndexMain(i)->onControlChangedEvent().Subscribe(
+                this, &MatchOfBots::OnTaken);
         if (!wait([&] { return mode.bGameEnded(); }, mode.gameDuration() + 10)) return false;
         Report(mode.results(), o_Outcome);
         const std::chrono::duration<float> took = std::chrono::steady_clock::now() - began;
@@ -143,12 +149,22 @@ private:
     void OnLost(EntityHealth& i_Health, const EntityHealthDamageSource& i_By, const EntityDamagedEventParams& i_Hit) {
         if (const auto* aircraft = i_Health.GetComponent<Aircraft>()) Of(*aircraft).Lose(*aircraft, i_By, i_Hit);
     }
+    void OnTaken(ControlPoint&, float, const EntityHealthDamageSource&, Team*, Team* i_Holder) {
+        const TeamManager* teams = TeamManager::instance();
+        if (m_Outcome->pointTaker < 0 && teams) m_Outcome->pointTaker = teams->GetTeamIndex(i_Holder);
+    }
     void Report(const GameModeResults& i_Results, Outcome& o_Outcome) const {
         for (size_t i = 0; i < i_Results.teams.size(); ++i) {
             if (i_Results.teams[i].teamName == i_Results.winnerTeamName) o_Outcome.winner = int(i);
             o_Outcome.score[i % 2] = i_Results.teams[i].score;
             for (const PlayerResults& player : i_Results.teams[i].players)
                 o_Outcome.lost[i % 2] += player.lostAircrafts();
+        }
+        for (const ControlPointResults& point : i_Results.controlPoints) {
+            int taken = 0;
+            for (const auto& team : point.teams) taken += team.numConquest;
+            o_Outcome.pointsTaken += taken > 0;
+            o_Outcome.mostTaken = std::max(o_Outcome.mostTaken, taken);
         }
         if (!i_Results.teams.empty()) {
             const TeamResults::Waves& waves = i_Results.teams.front().waves;
@@ -175,6 +191,7 @@ private:
 void PrintSummary(std::vector<Outcome> i_Outcomes) {
     std::map<std::string, int> reasons;
     int wins[2] = {}, betterWins = 0;
+    int begun = 0, takerWins = 0, onlyOne = 0, fought = 0; // matches for control points
     Conduct conduct[2];
     float flying = 0;
     for (const Outcome& outcome : i_Outcomes) {
@@ -182,6 +199,10 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
         if (outcome.winner >= 0) ++wins[outcome.winner];
         betterWins += outcome.winner == BetterTeam(outcome.seed);
         flying += outcome.flying;
+        begun += outcome.pointTaker >= 0;
+        takerWins += outcome.pointTaker >= 0 && outcome.winner == outcome.pointTaker;
+        onlyOne += outcome.pointsTaken == 1;
+        fought += outcome.mostTaken > 1;
         for (int side : {0, 1}) conduct[side].Add(outcome.conduct[side]);
     }
     std::sort(i_Outcomes.begin(), i_Outcomes.end(), [](const auto& a, const auto& b) { return a.part < b.part; });
@@ -193,6 +214,13 @@ void PrintSummary(std::vector<Outcome> i_Outcomes) {
         100 * i_Outcomes[i_Outcomes.size() / 2].part, 100 * flying / count);
     for (const auto& [reason, times] : reasons) fmt::print(", {} {}", times, reason);
     fmt::print("\n");
+    if (begun > 0) {
+        auto share = [&](int i_Matches) { return 100 * float(i_Matches) / float(begun); };
+        fmt::print(
+            "   who took the first point won {:.0f} %; only one was ever taken in {:.0f} %, one was taken again in "
+            "{:.0f} %\n",
+            share(takerWins), share(onlyOne), share(fought));
+    }
     conduct[0].Print("first", int(i_Outcomes.size()));
     conduct[1].Print("second", int(i_Outcomes.size()));
 }
@@ -235,6 +263,9 @@ bool RunModeMatches(const ModeMatchesSettings& i_Settings) {
             return;
         }
         if (o.waves[0] > 0) fmt::print("{} of {} waves fell, {} targets stand; ", o.waves[1], o.waves[0], o.waves[2]);
+        if (o.pointTaker >= 0)
+            fmt::print("{} began, {} points taken, one {} times; ", o.pointTaker == 0 ? "first" : "second",
+                       o.pointsTaken, o.mostTaken);
         fmt::print("{} {} seed {}: {} {}, lost {} : {}, score {:.0f} : {:.0f}, {:.0f} s, {:.0f} times faster\n",
                    i_Settings.mode, o.map, o.seed,
                    o.winner < 0    ? "nobody"

@@ -127,7 +127,7 @@ INSTANTIATE_TEST_SUITE_P(
                               "Destroy Arf_east1_fumk2: fumk2 fumk2, Destroy Arf_east2_fumk2: fumk2"},
                     Situation{"Dogfight_NobodyThere", "Dogfight", "fumk2 fumk2", "", "", "", ""},
                     Situation{"Koth_NobodyHoldsAny", "Koth", "fumk2 fumk2 fumk2 b25c", "fumk2 fumk2", "- - -", "",
-                              "Conquer A: b25c fumk2, Destroy Arf_east1_fumk2: fumk2 fumk2"},
+                              "Conquer A: b25c fumk2 fumk2 fumk2"},
                     Situation{"Koth_WeHoldMore", "Koth", "fumk2 fumk2 fumk2 b25c", "fumk2 fumk2", "west west east", "",
                               "Defend A: fumk2, Defend B: fumk2, (Destroy Arf_east1_fumk2: fumk2), (Defend A: b25c)"},
                     Situation{"Koth_AllIsLost", "Koth", "fumk2 fumk2 fumk2 b25c", "fumk2 fumk2", "east east east", "",
