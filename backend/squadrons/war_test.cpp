@@ -29,6 +29,11 @@ protected:
         return Ask(i_Who, "GetCurrentFullSquadronInfo")["extraResult"]["CurrentSquadron"]["squadronId"].AsInt();
     }
     void Go(double i_Days) { now = now.AddSeconds(i_Days * 86400); }
+    Occasion FoundInSeason(const Someone& i_Who) { // while a war is on
+        Found(i_Who, "Red Kites");
+        Go(2);
+        return backend.content().calendar().At("war_season", now).value();
+    }
 };
 
 TEST_F(WarsOfSquadrons, TwoOfPeopleFightEachOther) {
@@ -96,10 +101,8 @@ TEST_F(WarsOfSquadrons, GoOnWhenTheClockWasAhead) {
 
 TEST_F(WarsOfSquadrons, WhoWasAheadBeforeHeFoughtIsPaidAtTheRightEnd) {
     const Someone anna = Login("anna");
-    Found(anna, "Red Kites");
-    Go(2);
-    const auto season = backend.content().calendar().At("war_season", now);
-    const Json which = Json::Object({{"seasonId", season->id}});
+    const Occasion season = FoundInSeason(anna);
+    const Json which = Json::Object({{"seasonId", season.id}});
     Ask(anna, "WarSeasonsUser.startSeason", which);
     ASSERT_FALSE(WarOf(anna).bEnded);
     const DateTime right = now;
@@ -114,7 +117,7 @@ TEST_F(WarsOfSquadrons, WhoWasAheadBeforeHeFoughtIsPaidAtTheRightEnd) {
     EXPECT_EQ(war.currentPoints, 8 * 15);
     now = war.endDate.AddSeconds(7200);
     EXPECT_FALSE(WarOf(anna).granted.empty());
-    now = season->end.AddSeconds(7200);
+    now = season.end.AddSeconds(7200);
     for (const bool bFirst : {true, false}) {
         const auto end =
             CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
@@ -122,21 +125,18 @@ TEST_F(WarsOfSquadrons, WhoWasAheadBeforeHeFoughtIsPaidAtTheRightEnd) {
         EXPECT_EQ(end->outcome->grantedRewards.empty(), !bFirst);
         now = right;
         Ask(anna, "WarSeasonsUser.startSeason", which);
-        now = season->end.AddSeconds(7200);
+        now = season.end.AddSeconds(7200);
     }
 }
 
 TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
     const Someone anna = Login("anna");
-    Found(anna, "Red Kites");
-    Go(2);
-    const auto season = backend.content().calendar().At("war_season", now);
-    ASSERT_TRUE(season);
-    const Json which = Json::Object({{"seasonId", season->id}});
+    const Occasion season = FoundInSeason(anna);
+    const Json which = Json::Object({{"seasonId", season.id}});
     EXPECT_EQ(Ask(anna, "WarSeasonsUser.startSeason", which)["seasonDivision"].AsText(), "field");
     for (int match = 0; match < 8; ++match) Fly(anna, true);
     EXPECT_TRUE(Ask(anna, "WarSeasonsUser.endSeason", which).Has("refused")) << "it still runs";
-    now = season->end.AddSeconds(7200);
+    now = season.end.AddSeconds(7200);
     const Json next = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"]; // before anybody asked for the end
     const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
     ASSERT_TRUE(end && end->outcome);
@@ -150,16 +150,14 @@ TEST_F(WarsOfSquadrons, ASeasonMovesTheSquadronOnce) {
 
 TEST_F(WarsOfSquadrons, WhoHasHardlyFoughtReadsWhyASeasonBringsHimNothing) {
     const Someone anna = Login("anna");
-    Found(anna, "Red Kites");
-    Go(2);
-    const auto season = backend.content().calendar().At("war_season", now);
-    const Json which = Json::Object({{"seasonId", season->id}});
+    const Occasion season = FoundInSeason(anna);
+    const Json which = Json::Object({{"seasonId", season.id}});
     Ask(anna, "WarSeasonsUser.startSeason", which);
     Fly(anna, true);
     const Json info = Ask(anna, "GetCurrentFullSquadronInfo")["FullSquadronInfo"];
     EXPECT_EQ(info["warLadder"]["ownPoints"].AsInt(), 15);
     EXPECT_GT(info["nextWarMs"].AsInt64(), now.unixMilliseconds());
-    now = season->end.AddSeconds(7200);
+    now = season.end.AddSeconds(7200);
     const auto end = CloudScriptResult::Build<EndSquadronWarSeasonResult>(Ask(anna, "WarSeasonsUser.endSeason", which));
     ASSERT_TRUE(end && end->outcome);
     EXPECT_TRUE(end->outcome->grantedRewards.empty());
